@@ -4,7 +4,7 @@
 #include "framework/base/XMLLoader.h"
 #include "platform/Numbers.h"
 
-// The strings below call this class CLanguageSupportImpl. Keep that name, because people search the logs for it.
+// In log entries, this class is called CLanguageSupportImpl. Keep that name, because people search the logs for it.
 void CLanguageSupport::SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting)
 try {
     const std::scoped_lock lock(m_mutex);

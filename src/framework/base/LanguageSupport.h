@@ -1,4 +1,4 @@
-// The translated texts that users see. Thread-safe.
+// Translates the messages and labels that users see. Thread-safe.
 #pragma once
 
 #include "framework/base/BaseErrorCode.h"
@@ -14,11 +14,11 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Loads the texts for `localeId` from `file`, unless they are already loaded. If `keepExisting` is true, texts that
-    // are missing in the new language keep their old translation. Throws CBaseException on error.
+    // Loads the translations for `localeId` from `file`, unless they are already loaded. If `keepExisting` is true,
+    // text that is missing in the new language keeps its old translation. Throws CBaseException on error.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
-    // Like SetLanguage(), but reads the texts from the string `xml`, and loads them even if the language has not
+    // Like SetLanguage(), but reads the translations from the string `xml`, and loads them even if the language has not
     // changed.
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
 
@@ -28,7 +28,7 @@ public:
     bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }
     std::optional<Text> FindText(std::u16string_view key) const;
 
-    // Returns the text for `key`, or the key with a prefix, such as "##KEY", if the text is missing.
+    // Returns the text for `key`. If there is none, returns a prefix and the key, such as "##KEY".
     Text GetText(std::u16string_view key) const;
 
     void SetText(std::u16string_view key, std::u16string_view text);
@@ -55,8 +55,8 @@ Text GetLanguageText(std::u16string_view key);
 // What TranslateAttributeValues() does with the value "{KEY}" if there is no text for the key.
 enum class MissingTextHandling
 {
-    InsertMarkedKey, // Replaces "{KEY}" with the key and a prefix, such as "##KEY".
-    KeepPlaceholder  // Keeps "{KEY}", which may be a GUID in a document from other software.
+    InsertMarkedKey, // Replaces "{KEY}" with a prefix and the key, such as "##KEY".
+    KeepPlaceholder  // Leaves "{KEY}" unchanged, because it may be a GUID and not a key.
 };
 
 // Replaces attribute values such as "{KEY}" with the text for KEY.

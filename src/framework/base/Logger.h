@@ -17,7 +17,7 @@ enum class LogLevel : std::int32_t
     LibraryTrace // Also logs each call from the frame.
 };
 
-// Converts a name such as "LOG_LEVEL_INFO". Returns Error for an unknown name.
+// Converts a name such as "LOG_LEVEL_INFO" to a log level. Unknown names become LogLevel::Error.
 LogLevel TextToLogLevel(std::u16string_view name);
 
 class CLogger
@@ -42,7 +42,7 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. While you hold this mutex, do not call classes that may log, to avoid a deadlock.
+    // Guards m_output. To avoid a deadlock, do not call any code that may log while you hold this mutex.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

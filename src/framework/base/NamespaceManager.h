@@ -18,8 +18,8 @@ public:
 
     void AddNamespace(std::u16string_view prefix, std::u16string_view uri);
 
-    // Makes these prefixes available to XPath queries on `document`, replacing any earlier ones. An empty list changes
-    // nothing.
+    // Makes the prefixes in this object available to XPath queries on `document`, replacing any earlier prefixes. Does
+    // nothing if this object contains no prefixes.
     void ApplyTo(XmlDocument document) const;
 
 private:

@@ -1,7 +1,7 @@
-// A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". Callers pass only the
-// function's name, and the constructor adds the file and line:
+// A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". Write only the function's name,
+// and the constructor adds the file and line:
 //
-//     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::InvalidIndex, u"12");
+//     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::NotInitialized);
 #pragma once
 
 #include "platform/Text.h"
@@ -21,7 +21,8 @@ public:
     {
     }
 
-    // For text that is already a complete location or trace. No file name or line number is added.
+    // Uses `text` unchanged. For text that already contains file names and line numbers, such as the result of
+    // CBaseException::GetLocation().
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}
 

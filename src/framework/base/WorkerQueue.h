@@ -102,11 +102,11 @@ public:
         return m_items.size();
     }
 
-    // Pauses the worker after the current item. Adding an item to an empty queue resumes the worker.
+    // Pauses the worker after the current item, until Resume() is called or an item is added to an empty queue.
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);
-        // Do not pause after Stop(), or the worker would never end.
+        // Do not pause the worker after Stop(), because a paused worker would never end.
         if (m_thread && !m_isRunning) return;
         m_isPauseRequested = true;
         m_changed.notify_all();
@@ -136,8 +136,8 @@ public:
 private:
     bool Push(Item&& item, bool atFront)
     {
-        // Hold the lock until this function returns, so that the worker cannot take the item before that. The owner may
-        // destroy the queue as soon as the worker has handled the item.
+        // Hold the lock until this function returns. Otherwise, the worker could handle the item at once, and the owner
+        // might then destroy the queue while this function is still using it.
         const std::scoped_lock lock(m_mutex);
         if (!m_isRunning) return false;
         if (m_items.empty()) m_isPauseRequested = false;

@@ -456,14 +456,15 @@ HRESULT CChannel::GetFunctionBlockData(BSTR, BSTR* functionBlockData)
 
 // IFdtChannelSubTopology and IFdtChannelSubTopology2
 
-// Throws CBaseException (ProtocolNotSupported) unless the channel supports a protocol that the child DTM requires.
+// Checks that the channel supports at least one of the protocols that the child DTM requires. If not, throws
+// CBaseException (ProtocolNotSupported).
 void CChannel::VerifyChildProtocols(CDTMProxy& child) const
 {
     CDTMParameterDocument document;
     child.GetParameterDocument(document);
     for (const XmlNode& category :
          document.GetDocument().Select(u"//fdt:DtmDeviceType/fdt:BusCategories/fdt:BusCategory")) {
-        // A protocol without a communication type counts as required.
+        // A protocol is required if its communication type is "required" or missing.
         const bool isNeeded =
             !CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry/@communicationType") ||
             CXMLUtilities::HasNode(category, u"./fdt:CommunicationTypeEntry[@communicationType='required']");

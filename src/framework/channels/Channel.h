@@ -89,10 +89,12 @@ private:
     // These functions run the body of a COM method. Exceptions are logged, but the result is still S_OK.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
 
-    // Runs `work` and stores its output in `result`. Returns E_POINTER if `result` is null.
+    // Runs `work`, which writes a string to `output`, and returns this string in `result`. Returns E_POINTER if
+    // `result` is null.
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
 
-    // `result` is VARIANT_FALSE unless `work` sets it to VARIANT_TRUE. Returns E_POINTER if `result` is null.
+    // Sets `result` to VARIANT_FALSE and then runs `work`. To return VARIANT_TRUE, `work` must capture `result` and
+    // change it. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
 
     // Passes the DTM's job handler to `work`. If `condition` is not met, sets `result` to VARIANT_FALSE.

@@ -1,4 +1,4 @@
-// A DTM can override these functions to change how its channels respond to the frame.
+// A DTM can override these functions to change how its channels respond to calls from the frame application.
 #pragma once
 
 #include "platform/Text.h"

@@ -11,7 +11,7 @@ class IJobHandlerBase;
 class IChannelAdministration
 {
 public:
-    // Adds a channel from CreateChannel() to the dictionary.
+    // Adds a channel to the DTM's channel dictionary. Create the channel with CreateChannel() first.
     virtual void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) = 0;
 
     // `features` is a combination of CChannel::Feature flags. `channelNumber` must stay valid until the DTM releases

@@ -1,4 +1,5 @@
-// The open connections of the child DTMs, identified by case-insensitive communication references. Thread-safe.
+// The open connections of the child DTMs. Each connection has a communication reference, a case-insensitive string that
+// identifies the connection. Thread-safe.
 #pragma once
 
 #include "framework/channels/IConnection.h"

@@ -53,7 +53,8 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
-    // If the child DTM supports IFdtCommunicationEvents2, also send the FDT version of this DTM.
+    // If the child DTM supports IFdtCommunicationEvents2, also tell it the FDT version of its parent, which is this
+    // DTM.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

@@ -18,13 +18,15 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // Sends `response` to the child DTM. DoExecute() must either call this function or throw an exception.
+    // Ends the connection attempt and sends `response` to the child DTM. DoExecute() must either call this function or
+    // throw an exception.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Opens the connection. Sets `parentVersion` to the FDT version of this DTM, which is the parent of the child DTM.
+    // Opens the connection and returns this DTM's own FDT version in `parentVersion`. For the child DTM, this DTM is
+    // the parent.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     // Returns an XML document that tells the child DTM which FDT version this DTM (the parent) uses. Throws

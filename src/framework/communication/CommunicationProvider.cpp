@@ -36,7 +36,8 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    // After ReleaseCommunication(), there is no parent DTM, so do not return to the CommunicationSet state.
+    // If ReleaseCommunication() has been called, the DTM can no longer use its parent DTM, so its state must not become
+    // CommunicationSet again.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
     const std::scoped_lock lock(m_stateChangesMutex);
@@ -47,7 +48,7 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
-    // If another call of this function is already notifying the observers, that call will also report the new changes.
+    // If another call to this function is already notifying the observers, it will report the new changes too.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

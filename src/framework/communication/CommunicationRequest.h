@@ -36,7 +36,7 @@ public:
 
 private:
     Text m_response; // Empty after an abort.
-    Text m_invokeId; // Returned by GetCommunicationReference(), despite the function's name.
+    Text m_invokeId; // GetCommunicationReference() returns this id, not a communication reference.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

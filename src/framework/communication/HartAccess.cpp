@@ -22,7 +22,7 @@ SchemaVersion GetInstalledSchemaVersion()
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));
-    } catch (...) { // Keep 0.0.0.0 if the schemas are missing or have no version.
+    } catch (...) { // The schema files are missing or have no version, so return 0.0.0.0.
     }
     return version;
 }

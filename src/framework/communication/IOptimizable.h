@@ -1,5 +1,5 @@
-// A connection that can keep a COM reference to the other DTM during a series of requests. Call BeginOptimization()
-// before the first request and EndOptimization() after the last one.
+// A connection to another DTM. Call BeginOptimization() before a series of requests and EndOptimization() after it. In
+// between, the connection keeps a COM reference to the other DTM.
 #pragma once
 
 class IOptimizable

@@ -45,7 +45,8 @@ public:
     //     RequestDenied                   the parent DTM rejected the request
     //     ComFailure                      the COM call to the parent DTM failed
     //     c_alreadyConnected (2402)       ConnectRequest(): a connection is already open
-    //     InvalidCommunicationReference   no connection is open
+    //     InvalidCommunicationReference   DisconnectRequest(), TransactionRequest(): no connection is open
+    //                                     ConnectRequest(): another thread has aborted the connection attempt
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml);
     void TransactionRequest(std::u16string_view invokeId, std::u16string_view requestXml, bool allowsSeveralResponses);
@@ -57,13 +58,13 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks the current thread until the response arrives. The thread does not handle incoming COM calls while it
-    // waits.
+    // Blocks the current thread until the response arrives or `timeout` has passed. While the thread waits, it does not
+    // handle incoming COM calls.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the current thread is handling a COM call from the event thread. Do not wait for a connect or
-    // disconnect response during this call, because the event thread cannot deliver the response until the call
+    // Returns true if the event thread is waiting for a COM call that the current thread is handling. In that case, do
+    // not wait for a connect or disconnect response: the event thread cannot deliver the response until the COM call
     // returns.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 

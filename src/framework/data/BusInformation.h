@@ -25,8 +25,8 @@ public:
     XmlNode GetNode() const; // Returns a new <BusInformation> element, which can be added to any document.
 
 protected:
-    // Whether the bus address may be read and written. These are the values of the XML attributes `readAccess` and
-    // `writeAccess`, or empty strings if the attributes are missing.
+    // Specifies whether the bus address may be read and written. Each member stores the value of the XML attribute with
+    // the same name, or an empty string if the attribute is missing.
     struct AccessRights
     {
         Text readAccess;

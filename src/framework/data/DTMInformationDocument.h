@@ -12,7 +12,8 @@
 class CDTMInformationDocument final : public CDTMDocument
 {
 public:
-    // Must be called before SetFdtVersion() and GetFdtVersion(), which need the frame's FDT version.
+    // Call this function before SetFdtVersion() and GetFdtVersion(). They use `status` to find out which FDT version
+    // the frame supports.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
     // For FDT 1.2 frames, SetFdtVersion() and GetFdtVersion() only use the major and minor version.

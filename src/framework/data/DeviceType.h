@@ -46,8 +46,8 @@ public:
     void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
 
-    // Returns true if this object has unsaved changes. Copies of an object share their data, but a change that is made
-    // through one copy marks only this copy as changed.
+    // Returns true if this object has unsaved changes. Copies share their data, but a change made through one copy
+    // marks only that copy as changed.
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
@@ -58,7 +58,8 @@ public:
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
 
-    // Returns the date in the short format of the user's locale if `localShortDate` is true.
+    // Returns the version's date as it is stored in the XML element. If `localShortDate` is true, converts the date to
+    // the short format of the user's locale.
     Text GetVerInfo_Date(bool localShortDate = false) const;
 
     void SetVersionInfo(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
@@ -72,7 +73,7 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
-    // `version` must not be negative, otherwise GetDtmDevTypeIDVersion() throws an exception.
+    // `version` must not be negative. This is not checked here, but GetDtmDevTypeIDVersion() would throw an exception.
     void SetDtmDevTypeIDVersion(std::int32_t version);
 
     Text GetDeviceTypeInformation() const;
@@ -82,12 +83,12 @@ public:
     // Uses the text in `file` as the description of the device type. Logs an error if reading fails.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // Returns an XML document that lists the supported protocols. Throws CBaseException (NoProtocols) if there are
-    // none.
+    // Returns an XML document that lists the protocols with the communication type "supported". Throws CBaseException
+    // (NoProtocols) if there are none.
     Text ExtractSupportedProtocols() const;
 
-    // Returns an XML document that lists the required protocols. First marks all protocols without a communication type
-    // as "required".
+    // Like ExtractSupportedProtocols(), but lists the protocols with the communication type "required". If a protocol
+    // has no communication type yet, this function first sets the type to "required".
     Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.

@@ -1,4 +1,5 @@
-// Sends events to the frame on the DTM's thread, so that other threads do not have to wait.
+// A queue of events for the frame. The DTM's thread sends the events, so that other threads do not have to wait for the
+// frame.
 #pragma once
 
 #include "platform/MessageReceiver.h"
@@ -30,10 +31,11 @@ private:
 
     void SendNextEvent();
 
-    // These three members need no lock, because only the DTM's thread uses them.
+    // Only the DTM's thread uses these three members, so they need no lock.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    // The number of SendNextEvent() calls that were made while an event was being sent. They are repeated afterwards.
+    // The number of SendNextEvent() calls that were made while an event was being sent. Once the event has been sent,
+    // SendNextEvent() is called again that many times.
     int m_postponedMessageCount = 0;
 
     struct FrameEvent

@@ -11,7 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// Keep the source name CDTMBaseImpl in log entries, because users search their logs for this name.
+// In log entries, this class is called CDTMBaseImpl. Keep that name, because people search the logs for it.
 
 namespace {
 
@@ -23,7 +23,7 @@ try {
     return false;
 }
 
-// An empty result, to report the end of a scan to frames that support only topology scans.
+// Some frames support only topology scans. They receive this empty result when another kind of scan has finished.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -236,7 +236,8 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends `event` with `first` and `second` to the frame. Then shows the text `second` in the DTM's own explorer view.
+// Calls `event`, a method of the frame, with the arguments `first` and `second`. Then shows the text `second` in the
+// DTM's own explorer view.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

@@ -33,8 +33,8 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that have their own Execute(). Other DTM functions without a user interface are executed
-// by IDTMBaseCallback::Callback_ExecuteFunction().
+// Implemented by DTM functions that run their own code in Execute(). For all other DTM functions,
+// IDTMBaseCallback::Callback_ExecuteFunction() is called instead.
 class IFunctionCommand
 {
 public:

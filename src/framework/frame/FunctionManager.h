@@ -34,12 +34,13 @@ public:
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view labelKey, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
 
-    // Like AddActiveXFunction(), but for one of the standard functions that FDT defines.
+    // Like AddActiveXFunction(), but for a standard function that FDT defines, such as "Configuration". `applicationId`
+    // identifies the standard function.
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
 
-    // Registers the object that implements a DTM function. Use this for functions that are already in the document
-    // passed to LoadTemplate().
+    // Registers the object that implements a DTM function, without adding the function to the functions document. Use
+    // this for functions that the document passed to LoadTemplate() already contains.
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
     // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.

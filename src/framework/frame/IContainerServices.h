@@ -17,16 +17,16 @@ public:
     virtual bool LockDataSet() = 0;
     virtual bool UnlockDataSet() = 0;
 
-    // The frame identifies each DTM by its system tag. Returns null if the DTM is not available.
+    // Returns the DTM that the frame identifies by `systemTag`. Returns null if the DTM is not available.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Call this once for each DTM that GetDTMForSystemTag() returned, so that the frame can shut down the DTM.
+    // Call this once for each successful call to GetDTMForSystemTag(), so that the frame can shut down the DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
     // Returns true if the DTM with this system tag requires the protocol.
     virtual bool IsProtocolRequired(std::u16string_view systemTag, std::u16string_view protocolId) = 0;
 
-    // Appends the system tags of all DTMs that are connected to this channel of the parent DTM.
+    // Appends the system tags of all DTMs that are connected to the channel `channelPath` of the DTM `parentSystemTag`.
     virtual void GetLinkedDTMs(std::u16string_view parentSystemTag, std::u16string_view channelPath,
                                std::vector<Text>& linkedSystemTags) = 0;
 
@@ -36,7 +36,8 @@ public:
     // Returns null if there is no frame. Do not pass the pointer to another thread.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
-    // Appends the system tags of all child DTMs on this channel. Throws CBaseException on failure.
+    // Appends the system tags of all child DTMs that are connected to the channel `channelId` of this DTM. Throws
+    // CBaseException on failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
 
     // These functions throw CBaseException on failure. The frame defines the format of `child` and of the result.
