@@ -15,22 +15,24 @@ public:
     // Queues `message` to run on the apartment's thread. Returns false if the apartment has ended.
     virtual bool Post(std::function<void()> message) = 0; // Thread-safe. `message` must not throw.
 
-    // Makes MessageLoop::Run() return after handling everything that is already queued. Returns false if the apartment
-    // has ended.
+    // Makes MessageLoop::Run() return once all calls and messages that are already queued have been handled. Returns
+    // false if the apartment has ended.
     virtual bool QuitMessageLoop() = 0; // Thread-safe. May be called before Run().
 
-    // Returns true if the current thread is handling a COM call from the apartment's thread.
+    // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.
     virtual bool IsWaitingForCurrentThread() const = 0;
 
 protected:
     ~Apartment() = default;
 };
 
-// Runs `work` once the current thread is no longer handling COM calls from other threads. `work` can then join these
-// threads without a deadlock, because they are no longer waiting for the current thread. `work` must not throw.
+// Runs `work` as soon as the current thread is not handling any COM calls from other threads. Use this function to join
+// a thread that may be waiting for such a call: joining the thread during the call would cause a deadlock. `work` must
+// not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
-// Gives the current thread an apartment while this object exists. Nested scopes share the same apartment.
+// Creates a COM apartment for the current thread and keeps it while this object exists. Nested scopes share the same
+// apartment.
 class ApartmentScope
 {
 public:

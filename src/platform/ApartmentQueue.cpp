@@ -279,10 +279,10 @@ void ApartmentQueue::EndApartment()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    // Do not hold m_mutex here, because the destructors of objects in the messages may lock m_mutex.
+    // Do not hold m_mutex here. Clearing the messages destroys objects whose destructors may lock m_mutex.
     messages.clear();
-    // Other threads may still be waiting for calls in the queue. Handle these calls, so that the threads can continue.
-    // The calls fail, because m_hasEnded is true.
+    // Other threads may still be waiting for queued calls to return. Because m_hasEnded is true, HandleNextItem() lets
+    // these calls fail, so that the waiting threads can continue.
     while (HandleNextItem()) {
     }
 

@@ -99,7 +99,8 @@ private:
     void WaitAndHandleItem(const Deadline& deadline);
     bool HasWork() const { return m_wasWoken || !m_incomingCalls.empty() || !m_messages.empty(); }
 
-    // Makes the message loop's descriptor readable if calls or messages are queued, or if Wake() was called.
+    // Makes the message loop's file descriptor readable if there is work to do, so that epoll_wait() returns. The
+    // caller must hold m_mutex.
     void UpdateWorkDescriptor();
 
     void HandleIncomingCall(PendingCall& call) noexcept;
@@ -111,7 +112,8 @@ private:
     Queue m_incomingCalls; // Calls from other threads, and requests to release exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
-    // Requests to quit the message loop. Calls and messages with lower sequence numbers are handled first.
+    // The sequence numbers of pending requests to quit the message loop. Calls and messages that were queued before a
+    // quit request are handled first.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
     // Set by Wake(). Tells the thread to stop waiting and check for quit requests and signalled events.
     bool m_wasWoken = false;
@@ -121,7 +123,7 @@ private:
     std::unique_ptr<DescriptorSet> m_descriptors; // Created by the apartment's own thread on first use.
 
     MessageLoop::OtherEventLoop m_otherEventLoop;
-    // The threads whose COM calls this thread is handling. If calls are nested, the outermost caller is first.
+    // The callers of the COM calls that this thread is handling. If calls are nested, the outermost caller is first.
     std::vector<const ApartmentQueue*> m_activeCallers;
     std::vector<std::function<void()>> m_workAfterIncomingCalls;
 };

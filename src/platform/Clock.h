@@ -37,5 +37,6 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    std::chrono::milliseconds GetSleptTime() const; // How long the code under test has slept in total, in test time.
+    // Returns the total time that Clock::Sleep() and Clock::WaitForStop() have added to this clock.
+    std::chrono::milliseconds GetSleptTime() const;
 };

@@ -16,8 +16,9 @@
 #include <thread>
 #include <tuple>
 
-// Disconnects the object's proxies, so that all further calls through them fail. Pass all interfaces of the object.
-void DisconnectProxies(std::initializer_list<IUnknown*> interfaces); // Must be called on the object's thread.
+// Disconnects all proxies of a COM object, so that further calls through the proxies fail. `interfaces` must contain
+// every interface of the object. Must be called on the object's thread.
+void DisconnectProxies(std::initializer_list<IUnknown*> interfaces);
 
 // Only the thread that created a COM object may call it directly, unless `Interfaces` contains IAgileObject.
 template <typename... Interfaces>
@@ -62,7 +63,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // If a proxy was created during destruction, its calls must fail instead of reaching a deleted object.
+        // If other references are left, a proxy for this object may have been created during its destruction.
+        // Disconnect the proxy, so that calls fail instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 

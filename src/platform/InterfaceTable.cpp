@@ -58,7 +58,8 @@ ComPtr<IUnknown> InterfaceTable::Get(std::uint32_t cookie, const GUID& interface
 
 void InterfaceTable::Revoke(std::uint32_t cookie)
 {
-    // Declared before `lock`, to release the object after unlocking. The object's destructor may call Revoke().
+    // Declared before `lock`, so that the object is released after the mutex is unlocked. The object's destructor may
+    // call Revoke(), which locks the same mutex.
     std::shared_ptr<RemoteObject> remote;
     Table& table = GetTable();
     const std::lock_guard lock(table.mutex);

@@ -7,9 +7,10 @@
 
 namespace InterfaceTable {
 
-// Keeps `object` alive until Revoke(). Throws ComError if the thread has no apartment or the interface has no proxy
-// class.
-std::uint32_t Register(IUnknown* object, const GUID& interfaceId); // Must run on the object's thread. Never returns 0.
+// Makes `object` available to other threads and keeps it alive until Revoke() is called. Returns a cookie for Get() and
+// Revoke(). The cookie is never 0. Must be called on the object's thread. Throws ComError if this thread has no
+// apartment or the interface has no proxy class.
+std::uint32_t Register(IUnknown* object, const GUID& interfaceId);
 template <typename T>
 std::uint32_t Register(T* object)
 {

@@ -12,7 +12,7 @@ std::filesystem::path GetLibraryPath(const void* address);
 // Returns the folder of the library or program that calls this function, with a slash at the end.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
-    // Hidden visibility gives every library its own `here`, whose address identifies the library.
+    // The address of this variable identifies the library, because hidden visibility gives every library its own copy.
     static const char here = 0;
     return GetLibraryPath(&here).parent_path() / "";
 }

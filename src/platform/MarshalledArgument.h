@@ -6,7 +6,8 @@
 
 #include <concepts>
 
-// For plain values and pointers such as `int*`. The pointers stay valid, because the caller waits.
+// For plain values and pointers such as `int*`. Pointers are passed unchanged. They stay valid, because the calling
+// thread waits until the call returns.
 template <typename T>
 class MarshalledArgument
 {
@@ -83,11 +84,12 @@ class MarshalledVariant
 public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
-    // Returns the value. If the value is an object that belongs to another thread, returns a proxy instead.
+    // Returns the value. If the value is a COM object that belongs to another thread, returns a proxy for the object.
     Variant Unmarshal() const;
 
 private:
-    // Objects are stored in m_remote, and m_value contains only their type.
+    // If the value is a COM object, m_remote refers to the object, and m_value contains only the type (VT_UNKNOWN or
+    // VT_DISPATCH).
     Variant m_value;
     std::shared_ptr<RemoteObject> m_remote;
 };

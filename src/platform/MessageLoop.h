@@ -16,11 +16,12 @@ void DispatchPendingMessages();
 // other loop must call DispatchPendingMessages().
 int GetPendingWorkDescriptor();
 
-// A function that runs another event loop, such as Qt's, for up to `timeout`. The function must also handle COM calls
-// and messages, but discard user input.
+// A function that runs the event loop of another library, such as Qt, for up to `timeout`. The function must also
+// handle COM calls and messages. It must discard user input, so that the user cannot start another action.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
-// Sets another event loop, such as Qt's, for the current thread. WaitForObjectsPumpingMessages() and
-// PumpMessagesExceptInput() then run this loop to handle its events as well. Pass an empty function to remove the loop.
+// Registers the event loop of another library, such as Qt, for the current thread. WaitForObjectsPumpingMessages() and
+// PumpMessagesExceptInput() then run this loop, so that the library's events are also handled. Pass an empty function
+// to unregister the loop.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

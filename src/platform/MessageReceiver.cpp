@@ -62,7 +62,7 @@ bool MessageReceiver::Post(std::function<void()> message)
 
 void MessageReceiver::Close(std::function<void()> onClosed)
 {
-    // `onClosed` may destroy this receiver, but Close() still needs its state.
+    // Keep the state alive until Close() returns, because `onClosed` may destroy this receiver.
     const std::shared_ptr<State> state = m_state;
     state->Close(std::move(onClosed));
 }

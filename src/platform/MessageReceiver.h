@@ -1,4 +1,4 @@
-// Runs functions on the thread that created the receiver. Other threads post these functions as messages.
+// Lets any thread run functions on the thread that created the receiver. The functions are queued as messages.
 #pragma once
 
 #include <functional>
@@ -7,7 +7,7 @@
 class MessageReceiver
 {
 public:
-    // The receiver belongs to the current thread, which must also close and destroy it.
+    // Messages run on the thread that creates the receiver. Call Close() and the destructor on the same thread.
     MessageReceiver();
     MessageReceiver(const MessageReceiver&) = delete;
     MessageReceiver& operator=(const MessageReceiver&) = delete;

@@ -24,7 +24,7 @@ private:
         return count;
     }
 
-    // Counts the locks of the library that created this lock. A copy uses the same counter as the original, even if the
-    // copy was made in another library.
+    // The number of locks that belong to the same library as this lock. A copy of a lock belongs to the library of the
+    // original, even if another library made the copy.
     std::atomic<int>& m_libraryLockCount;
 };

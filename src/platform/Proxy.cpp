@@ -26,7 +26,8 @@ Proxies::Factory FindFactory(const GUID& interfaceId)
     return found == table.factories.end() ? nullptr : found->second;
 }
 
-// The methods of IDispatch always return E_NOTIMPL, so the proxy does not need to forward them.
+// Proxy<IDispatch> does not need to forward any calls, because the methods of IDispatch return E_NOTIMPL in all our
+// objects.
 const ProxyRegistration<Proxy<IUnknown>, Proxy<IDispatch>> c_proxies;
 
 } // namespace

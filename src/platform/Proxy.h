@@ -14,7 +14,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Only proxies support this interface. IProxy has no Release(), so call Release() on another interface of the proxy.
+// Only proxies support this interface, so QueryInterface() shows whether an object is a proxy. IProxy has no Release(),
+// so release the reference from QueryInterface() through the original pointer.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -100,7 +101,8 @@ private:
             }
         };
         keepFailure([&] { result = (static_cast<Interface*>(object)->*method)(arguments.Unmarshal()...); });
-        // MarshalResult() must release the arguments on this thread, even if the method has failed.
+        // Call MarshalResult() even if the object's method has failed, because MarshalResult() also releases the
+        // arguments, which must happen on this thread.
         (keepFailure([&] { arguments.MarshalResult(); }), ...);
         return result;
     }
@@ -109,7 +111,8 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes. Define a global constant of this type next to your proxy classes.
+// Registers proxy classes. Define a global constant of this type next to your proxy classes. An interface without
+// methods of its own does not need a derived class: pass Proxy<Interface>.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {
@@ -117,7 +120,6 @@ public:
     ProxyRegistration() { (RegisterProxyClass<ProxyClasses>(), ...); }
 
 private:
-    // ProxyClass can be Proxy<Interface> if the interface adds no methods to IDispatch.
     template <typename ProxyClass>
     static void RegisterProxyClass()
     {

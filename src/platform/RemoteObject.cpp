@@ -7,7 +7,7 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // QueryInterface() added a reference to `object`. This ComPtr releases it, because IProxy has no Release().
+        // Let `held` release the reference that QueryInterface() added, because IProxy has no Release().
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         // `object` is already a proxy, so reuse the proxy's RemoteObject.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();

@@ -1,4 +1,4 @@
-// A thread-safe reference through which proxies call a COM object on the object's own thread.
+// Lets proxies on any thread call a COM object. The calls run on the object's own thread.
 #pragma once
 
 #include "platform/ComPtr.h"

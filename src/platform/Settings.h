@@ -10,7 +10,8 @@
 #include <filesystem>
 #include <optional>
 
-// Keys ("Serial ports") and names ("COM3") are case-insensitive. Several processes may use the settings.
+// Each setting has a key, such as "Serial ports", and a name, such as "COM3". Keys and names are case-insensitive.
+// Several processes may access the settings at the same time.
 namespace Settings {
 
 // Returns $DTM_HOME, or ~/.config/dtm by default. The folder contains the settings and the list of registered COM

@@ -7,7 +7,8 @@
 class IUIManager
 {
 public:
-    // These functions do not wait for the controls. See fdt/DtmNotification.h for `code` and `text`.
+    // These functions return before the controls have handled the notification. `code` and `text` are described in
+    // fdt/DtmNotification.h.
     virtual void NotifyControl(std::u16string_view progId, std::int32_t code, std::u16string_view text) = 0;
     virtual void NotifyAllControls(std::int32_t code, std::u16string_view text) = 0;
 

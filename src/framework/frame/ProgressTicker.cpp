@@ -191,9 +191,9 @@ private:
     std::atomic<bool> m_showProgress = true;
 
     Event m_start{Event::Reset::Automatic};
-    Event m_stop{Event::Reset::Manual}; // Stops reporting the current operation. The thread keeps running.
+    Event m_stop{Event::Reset::Manual}; // Tells m_thread to stop reporting progress and wait for the next operation.
     Event m_terminate{Event::Reset::Manual};
-    Event m_idle{Event::Reset::Manual}; // Signalled while no operation is being reported.
+    Event m_idle{Event::Reset::Manual}; // Signalled while m_thread is not reporting progress.
     Thread m_thread;
 };
 

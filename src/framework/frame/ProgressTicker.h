@@ -23,7 +23,8 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    // Starts the reporting thread. This thread calls `onTimeElapsed` when the expected duration is over.
+    // Starts the thread that reports progress. When the expected duration of an operation has elapsed, this thread
+    // calls `onTimeElapsed`. Returns false if the thread cannot be started.
     virtual bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) = 0;
 
     // Stops reporting and waits for the reporting thread to end. Handles incoming COM calls while it waits.
@@ -38,8 +39,8 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops reporting and waits until the reporting thread is idle. On the frame's or the DTM's thread, set
-    // `pumpMessages` to true, so that this thread continues to handle COM calls and messages while it waits.
+    // Stops reporting and waits until the reporting thread is idle. If you call this function on the frame's or the
+    // DTM's thread, set `pumpMessages` to true, so that COM calls and messages are still handled during the wait.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

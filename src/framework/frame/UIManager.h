@@ -73,11 +73,11 @@ private:
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequestThreads;
 
-    // Guards the members below. Unlock this mutex before calling the frame or a control, to avoid a deadlock.
+    // Guards the members below. Unlock this mutex before calling the frame or a control, because they may call this
+    // object, which would cause a deadlock.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
-    // The number of open controls. Includes controls that are closing, until the frame has been notified that they are
-    // closed.
+    // The number of open controls. A closing control counts as open until the frame has been told that it is closed.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

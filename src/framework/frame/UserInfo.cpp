@@ -7,12 +7,12 @@
 void CUserInfo::LoadFromXML(std::u16string_view xml)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, true, GetFdtNamespaces());
+    // Replace the old document before checking the type of the new document. Otherwise, the user would keep the old
+    // rights if the type is wrong.
     {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
     }
-    // Check the type only after replacing the old document, because a document of the wrong type must also revoke the
-    // user's previous rights.
     CXMLLoader::CheckNamespace(document, u"x-schema:FDTUserInformationSchema.xml");
 } catch (...) {
     RethrowException(u"CUserInfo::LoadFromXML");

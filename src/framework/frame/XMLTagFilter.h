@@ -62,7 +62,8 @@ public:
     void FilterInformationDocument(Text& xml) override;
     void FilterFunctionsDocument(Text& xml) override;
 
-    void FilterDeviceType(const XmlNode& deviceType) const; // Filters a single <fdt:DtmDeviceType> element.
+    // Removes everything that FDT 1.2 frames do not support from a <fdt:DtmDeviceType> element.
+    void FilterDeviceType(const XmlNode& deviceType) const;
 
 private:
     void RemoveElements(std::span<const XmlNode> nodes, std::u16string_view documentName, LogLevel level) const;
