@@ -25,8 +25,8 @@ public:
     // Signalled when the thread has ended. To handle COM calls while you wait, use WaitForObjectPumpingMessages().
     Event& GetEndedEvent() const;
 
-    // Waits until the thread has ended. The caller handles no COM calls while it waits, so Join() never returns if the
-    // thread calls a COM object that belongs to the caller's thread. Has no effect if the thread tries to join itself.
+    // Waits until the thread has ended. Deadlocks if the thread makes a COM call to an object on the calling thread,
+    // because the calling thread handles no COM calls while it waits. Does nothing if a thread joins itself.
     void Join();
     void Detach(); // Lets the thread continue to run after this object is destroyed.
 

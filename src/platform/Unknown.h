@@ -30,13 +30,14 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks thread-safe objects, which any thread may call without a proxy.
+// Marks an object as thread-safe: any thread may call it directly, without a proxy.
 struct IAgileObject : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;
 
 protected:
-    // Any thread may destroy the object, so the destructor must not take a lock that a caller may hold.
+    // The last reference may be released on any thread, so the object's destructor must not take a lock that the
+    // releasing thread may already hold.
     ~IAgileObject() = default;
 };
 

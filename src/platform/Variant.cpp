@@ -226,7 +226,7 @@ const TypeConversions& GetConversions(VARTYPE type)
     return *kind;
 }
 
-// Runs `conversion`. If ParseNumber() throws an exception, throws ComError(DISP_E_TYPEMISMATCH) instead.
+// Returns the result of `conversion`. Throws ComError(DISP_E_TYPEMISMATCH) if a string cannot be read as a number.
 template <typename Conversion>
 auto ConvertOrThrowMismatch(Conversion conversion)
 {
@@ -282,7 +282,7 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // The plain copy above is enough for other types. Call GetConversions() only to reject unknown types.
+        // The plain copy above is enough for all remaining types. This call throws an exception if the type is unknown.
         GetConversions(value.vt);
     }
     return copy;

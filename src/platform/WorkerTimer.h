@@ -17,11 +17,12 @@ public:
 
     void Stop(); // Returns immediately. `tick` may still be running, and may even be called one last time.
 
-    // Signalled after Stop(), once the last call to `tick` has returned.
+    // Signalled when the timer has stopped completely: `tick` is not running and will not be called again.
     Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }
 
 private:
-    // Shared with the timer's thread, which still checks this event after `tick` has destroyed the timer.
+    // Shared with the timer's thread, because `tick` may destroy the timer, and the thread checks this event
+    // afterwards.
     const std::shared_ptr<Event> m_stopEvent;
     Thread m_thread;
 };

@@ -42,8 +42,8 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. A prefix needs a namespace `uri`, unless an ancestor will declare the
-    // prefix.
+    // Throws ComError if `name` is invalid. If `name` has a prefix, pass the prefix's namespace as `uri`. You can omit
+    // `uri` if you will insert the element below one that declares the prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text);
 
@@ -58,8 +58,8 @@ public:
     // Returns the text of all descendants of an element or a document. For any other node, returns its value.
     Text InnerText() const;
 
-    // Replaces the node's value, or the children of an element. Drops invalid XML characters, and everything after a
-    // NUL.
+    // Sets the value of the node. For an element, replaces all children with `text`. Drops characters that XML forbids,
+    // and everything after a NUL.
     void SetText(std::u16string_view text) const; // Throws ComError for a document.
 
     XmlNode Parent() const; // For an attribute, the element that it belongs to.
@@ -94,8 +94,8 @@ public:
     //
     //     Tag[0]     Finds the first <Tag> of each parent, because positions start at 0.
     //     Tag        Finds each <Tag> that is written without a prefix, in any namespace.
-    //     fdt:Tag    Finds each <Tag> in the namespace that was declared as "fdt" with DeclarePrefixes(). The document
-    //                may use another prefix. If "fdt" was not declared, finds elements that are written as <fdt:Tag>.
+    //     fdt:Tag    Finds each <Tag> in the namespace that was declared as "fdt" with DeclarePrefixes(), whatever
+    //                prefix the document uses. If "fdt" was not declared, finds each element written as <fdt:Tag>.
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;

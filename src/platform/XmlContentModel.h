@@ -6,23 +6,23 @@
 
 struct XmlDeclaration;
 
-// Stores the allowed order of an element's children as a state machine. Each step accepts one child or offers a choice,
-// and refers to the steps that can follow. Therefore, add the last step first.
+// Stores the allowed order of an element's children as a state machine. Each step accepts one child or offers a choice.
+// Add the last step first, because each step refers to the next one, which must already exist.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
-    static constexpr Step End = 0; // The element may end here.
-    // Never accepts a child. A choice always has two options: if you need only one, pass DeadEnd as the other.
+    static constexpr Step End = 0; // The final step: the element is complete.
+    // A step that never accepts a child. Pass it to AddChoice() for an option that you do not need.
     static constexpr Step DeadEnd = 1;
 
     // Adds a step that accepts `child` and then continues with `next`.
     Step AddChild(const XmlDeclaration* child, Step next);
-    // Adds a choice between two steps: the children may continue with `first` or with `second`.
+    // Adds a step that continues with either `first` or `second`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // Replaces the two options of a choice. This makes loops possible: add the choice, then a child that leads back to
-    // the choice, and then set the options. This example accepts any number of <lamp> elements before `next`:
+    // Sets the two steps that can follow `choice`. To build a loop, let one of them lead back to `choice`. This example
+    // accepts any number of <lamp> elements before `next`:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -45,7 +45,8 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of an element one by one. If the model allows alternatives, keeps track of all that still match.
+// Checks the children of an element one by one. If the model allows alternatives, tracks each alternative that still
+// matches.
 class XmlContentMatcher
 {
 public:

@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// At exit, libxml2 frees its global data unless custom memory functions are installed. Install them, because detached
-// threads may still be parsing at that time.
+// Initializes libxml2 with a custom free function. Otherwise, libxml2 would free its global data at exit, when detached
+// threads may still be parsing.
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Returns a copy of `schemaError` with the position and the source line, which schema errors do not contain.
+// Returns a copy of `schemaError` with the position and the text of the line. A schema error has only a line number.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;
@@ -76,7 +76,7 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // A recently used name. Nodes with the same name share one XmlName.
+    // Caches the XmlName for a recently used name, so that nodes with the same name can share it.
     struct KnownName
     {
         // libxml2 stores each distinct string only once, so it is enough to compare the pointers.

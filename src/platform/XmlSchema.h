@@ -1,4 +1,4 @@
-// The declarations of all loaded schemas, prepared for checking documents. Internal to the platform library.
+// The declarations from all loaded schemas, in the form used to validate documents. Internal to the platform library.
 #pragma once
 
 #include "platform/XmlContentModel.h"
@@ -79,13 +79,14 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The key is the attribute's namespace URI and local name. The URI is empty for attributes from the element's own
-    // schema, because documents write these attributes without a prefix.
+    // The key is the attribute's namespace URI and local name. Attributes from the element's own schema have no prefix
+    // in documents, so their URI is empty.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// The element type and the attribute type that share a name. Either pointer is null if no schema declares that type.
+// The element type and the attribute type with this name. A pointer is null if no loaded schema declares the
+// corresponding type.
 struct XmlDeclaration
 {
     std::string name; // The local name.
@@ -101,7 +102,8 @@ public:
 
     bool HasSchema(std::string_view uri) const { return m_schemaUris.contains(std::string(uri)); }
 
-    // Returns null if no loaded schema declares the name or refers to it.
+    // Returns null if the name does not appear in any loaded schema. If schemas only refer to the name, but do not
+    // declare it, returns a declaration without types.
     const XmlDeclaration* Find(XmlNameView name) const;
 
     XmlDeclaration& GetOrCreate(const XmlNameKey& name);

@@ -246,8 +246,8 @@ bool Path::YieldsDocumentOrder() const
     for (const Step& step : steps) {
         // If the steps before ".." find several siblings, ".." returns their parent once for each sibling.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // "//Lamp" can find a <Lamp> and also another <Lamp> inside it. The steps that follow could then find the same
-        // node twice, or find nodes in the wrong order.
+        // A recursive step such as "//Lamp" can find a <Lamp> inside another <Lamp>. Further steps could then find
+        // nodes twice or out of order, so the results must be sorted.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }
@@ -266,8 +266,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // An absolute path such as "/Lamp" normally starts at the document node. If the tree has no document node, `from`
-    // is the top element, so the first step must check `from` itself.
+    // An absolute path such as "/Lamp" starts at the document node. If the tree has no document node, `from` is already
+    // the top element, so compare the first step with `from` instead of its children.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
@@ -291,8 +291,8 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
 {
     const Test& test = step.tests[testIndex];
     if (test.kind == Test::Kind::Position) {
-        // A position such as [0] counts only the siblings that match the conditions before it. "Lamp[@on='1'][0]" is
-        // the first <Lamp> with on="1", even if other <Lamp> elements precede it.
+        // In "Lamp[@on='1'][0]", the position [0] is counted among the <Lamp> elements with on="1", not among all
+        // <Lamp> elements. So count only siblings that match the conditions before the position.
         std::size_t position = 0;
         for (Node* other = node.previous; other && position <= test.position; other = other->previous) {
             if (MatchesStep(step, testIndex, *other)) ++position;

@@ -22,7 +22,8 @@ struct DtmInfo
     // Returns true if the DTM is connected to its device, or nullopt if `connectionState` is empty.
     std::optional<bool> IsOnline() const;
 
-    // Returns true if the DTM is connected or could connect at any time. Returns nullopt if `connectionState` is empty.
+    // Returns true if the DTM has a communication path, even if it is not connected to its device at the moment.
+    // Returns nullopt if `connectionState` is empty.
     std::optional<bool> IsCommunicationSet() const;
 
     bool operator==(const DtmInfo&) const = default;

@@ -193,15 +193,15 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before calling RegisterWithDtm(). If RegisterWithDtm() fails, ReleaseDtm()
-            // shuts down the edit model, which must be initialized by then.
+            // Initialize the edit model before calling RegisterWithDtm(). If the registration fails, ReleaseDtm() shuts
+            // down the edit model, and only an initialized edit model can be shut down.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during RegisterWithDtm(), ReleaseDtm() only set m_isRegistering to false. Release
-        // the DTM now.
+        // m_isRegistering is already false if the control was closed during RegisterWithDtm(). ReleaseDtm() could not
+        // release the DTM at that point, so release it now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -287,11 +287,11 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
     return S_OK;
 }
 
-// Shuts down the edit model and unregisters the control from the DTM. If one step fails, continues with the next step.
+// Shuts down the edit model. Then unregisters the control from the DTM, even if the edit model threw an exception.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init() is still registering the control, do nothing now. Init() sees that m_isRegistering is false, and calls
-    // ReleaseDtm() again when the registration has finished.
+    // If Init() is still registering the control, only clear m_isRegistering. Init() then calls ReleaseDtm() again when
+    // the registration has finished.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive until this function returns, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);

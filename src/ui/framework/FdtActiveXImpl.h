@@ -20,11 +20,11 @@ public:
     CFdtActiveXImpl& operator=(const CFdtActiveXImpl&) = delete;
     ~CFdtActiveXImpl();
 
-    // Call SetProgId() and SetEditModel() before Init(). `model` must outlive this object.
+    // Both functions must be called before Init(). `model` must outlive this object.
     void SetProgId(std::u16string_view progId) { m_progId = progId; }
     void SetEditModel(CEditModelBase* model) { m_editModel = model; }
 
-    // If `on` is true, notifications from the DTM wait while a user-interface event is being handled.
+    // If `on` is true, notifications from the DTM are queued while a user-interface event is being handled.
     void EnableUpdateQueue(bool on) { m_queuesUpdatesDuringEvents = on; }
 
     // These functions implement the COM interfaces IControlWindow, IDtmActiveXControl and IUpdateUI.

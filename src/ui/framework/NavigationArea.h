@@ -28,11 +28,11 @@ public:
     // Shows or hides the state icon of each entry.
     void ShowIcons(bool on);
 
-    // Call this after the state of a view has changed. `unusedState` is ignored.
+    // Updates the icons after the state of a view has changed. Reads the state from the view and ignores `unusedState`.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
-    // Returns the worst state of all entries. The states are not updated while the icons are hidden, so call
-    // RefreshIcons() first in that case.
+    // Returns the worst state of all views in the tree. While the icons are hidden, call RefreshIcons() first, because
+    // the tree does not keep track of the states.
     int GetMaxState() const;
 
     NavigationEntry* AddEntry(int viewId, std::u16string_view label,

@@ -71,7 +71,8 @@ public:
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
-    // True while notifications from the DTM must wait for an event or a view activation to finish.
+    // True while an event is being handled or a view is being activated. Notifications from the DTM should wait until
+    // this is over.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
     // Returns false if the user is working in another part of the frame application.
@@ -81,7 +82,7 @@ public:
     void HideAndDeleteLater(QWidget* widget);
 
     // Shows the dialog, waits until it is closed, and returns its result. The frame application may delete the window
-    // and its views in the meantime, so create a DeletionGuard first if you need a view afterwards.
+    // and its views while the dialog is open. If you need a view afterwards, create a DeletionGuard before this call.
     int RunModal(QDialog& dialog); // Returns 0 if the window has been deleted.
 
     // Views
@@ -147,7 +148,7 @@ public:
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
     void SetTextResource(const CTextProvider* texts);
 
-    // Passes a notification from the DTM to the edit model, the status bar and the active view.
+    // Handles a notification from the DTM: passes it to the edit model, the status bar and the active view.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
     // If true, UpdateUI() passes notifications to all views, not only to the active one.
     void SetUpdateAllViews(bool notifyAllViews) { m_notifiesAllViews = notifyAllViews; }
