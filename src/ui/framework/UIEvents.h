@@ -103,7 +103,7 @@ private:
     bool m_commandFlag = true;
 };
 
-// Sent when the user clicks a button in the button bar or toolbar, or a clickable picture.
+// Sent when the user clicks a toolbar button, a button in the button bar, or a picture.
 class CActionEvent final : public CUIEventBase
 {
 public:

@@ -158,7 +158,7 @@ void CInstrumentListEditModel::ShowList(std::u16string_view listDocument) const
 
 void CInstrumentListEditModel::UpdateRefreshButton(bool isRefreshPossible) const
 {
-    // Refreshing the list restarts the multiplexer, so users with the level "observer" are not allowed to do it.
+    // Refreshing the list restarts the multiplexer, which observers (users with read-only access) may not do.
     const bool mayRefresh = GetUIController()->GetUserLevel() != u"observer";
     if (CActionArea* actions = GetUIController()->GetActionArea())
         actions->EnableButton(Refresh, isRefreshPossible && mayRefresh && !m_isRefreshing && !m_progressDialog);

@@ -33,10 +33,10 @@ private:
     void ShowList(std::u16string_view listDocument) const;
     void OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const;
 
-    // The button stays disabled during a refresh, and for users with read-only access, even if `isRefreshPossible` is
-    // true.
+    // Enables or disables the Refresh button. The button is always disabled during a refresh, and for users with
+    // read-only access.
     void UpdateRefreshButton(bool isRefreshPossible) const;
-    bool IsRefreshPossible() const; // Returns false if the DTM cannot communicate.
+    bool IsRefreshPossible() const; // Returns false if the DTM cannot connect to the multiplexer.
 
     ComPtr<ITavrelAccess> m_dtmAccess; // Null after Shutdown, or if the DTM does not implement the interface.
     CInstruListProgressDlg* m_progressDialog = nullptr; // Null if the dialog is not open.

@@ -10,7 +10,8 @@ class CInstrumentListView final : public CApplicationViewBase
 public:
     explicit CInstrumentListView(const CTextProvider& texts);
 
-    // Replaces the displayed list. `document` can be empty. Returns false if the XML is invalid.
+    // Shows the instruments listed in `document`. An empty `document` clears the list. If the XML is invalid, clears
+    // the list and returns false.
     bool LoadInstrumentList(std::u16string_view document);
 
 private:

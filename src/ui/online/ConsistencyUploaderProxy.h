@@ -33,7 +33,7 @@ public:
 
     void PrepareForDeviceChecks(); // Opens the progress page. Call this before asking the DTM to start the checks.
 
-    // Handles notifications about device checks. Returns false if it did not handle the notification.
+    // Handles notifications about device checks. Returns false if the caller must handle the notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
     // Closes the progress page unless a device check is already reporting progress.
@@ -56,6 +56,6 @@ private:
     ProgressState m_state = Idle;
     // True if the DTM will read all values after the identity check.
     bool m_isUploadExpected = false;
-    // Closes the progress page if the DTM does not start to read the values in time.
+    // Closes the progress page if the DTM does not start reading the values in time.
     QTimer m_uploadStartTimeout;
 };

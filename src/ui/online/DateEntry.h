@@ -40,7 +40,9 @@ private:
     QStringList m_separators;  // The text in front of each part, such as the "." in "7.3.2024".
 
     QDate m_date;
-    QStringList m_typedParts; // The text typed into each part. Where nothing was typed, the value from m_date is shown.
+    // What the user typed as day, month and year, in the locale's order. If a string is empty, the field shows the day,
+    // month or year of m_date instead.
+    QStringList m_typedParts;
     int m_selectedPart = 0;
 
     // The values of m_selectedPart and m_typedParts before the user typed m_typedText.

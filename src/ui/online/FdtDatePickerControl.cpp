@@ -162,7 +162,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
     }
 }
 
-// Selects the day, month or year that the user clicked. A click outside the text selects the first of them.
+// Selects the clicked part of the date (day, month or year). A click outside the text selects the first part.
 void CFdtDatePickerControl::Field::mouseReleaseEvent(QMouseEvent* event)
 {
     if (event->button() != Qt::LeftButton) return;

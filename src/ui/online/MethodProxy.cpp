@@ -74,8 +74,8 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page first. Otherwise, a field could lose focus and send its unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, showing the previous view could start the same action again. To prevent this, keep
-    // m_runningSequence set until the view is shown.
+    // After an edit action, showing the previous view could start the same action again. No edit action can start while
+    // m_runningSequence is set, so reset m_runningSequence only after showing the view.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -184,11 +184,12 @@ static void GiveFocus(const CFdtControlBase& row)
     if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason);
 }
 
-// Focuses the control and shows the tooltip of its error icon.
+// Focuses the control and shows its error message in a tooltip.
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Stop after the first match: showText() can delete the previous tooltip, which may be one of the other labels.
+    // Return right after showText(), which can delete the previous tooltip. That tooltip is also a QLabel, so it may be
+    // in this list.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);

@@ -38,10 +38,11 @@ public:
     // Must be called if the window closes during a device method.
     void AbortMethod();
 
-    // Handles notifications about device methods and edit actions. Returns false if it did not handle the notification.
+    // Handles notifications about device methods and edit actions. Returns false if the caller must handle the
+    // notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Handles what the user does on the pages of a device method. Returns false for all other events.
+    // Handles the user's clicks and entries on the page of a device method. Returns false for all other events.
     bool HandleEvent(CUIEventBase& event);
 
 private:

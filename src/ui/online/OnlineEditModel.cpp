@@ -126,8 +126,8 @@ void COnlineEditModel::BuildLayout()
     CNavigationArea* navigation = controller.GetNavigationArea();
     if (!navigation) return; // The frame application closed the window during LoadLayout().
     if (!navigation->GetSelectedEntry()) navigation->SelectFirstEntry(); // The selected entry may no longer exist.
-    // Remember whether the layout hides the navigation tree. A running device method also hides the tree, which says
-    // nothing about the layout. In that case, assume that the layout shows the tree.
+    // Remember whether the layout hides the navigation tree. While a device method is running, the tree is always
+    // hidden, so we cannot tell. In that case, assume that the layout shows the tree.
     if (!m_isNavigationHidden) m_isNavigationHidden = !m_methods.IsRunning() && controller.IsNavigationTreeHidden();
     UpdateToolbarAndNavigation();
     navigation->ExpandAll();
@@ -328,8 +328,8 @@ void COnlineEditModel::OnConnected()
     // Reading this property makes the DTM repeat a failed identity check. The returned value is not needed.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the device method ends.
-    // Start the device checks first, because the DTM reads the event log only after checking the multiplexer's
-    // identity.
+    // Start the device checks before reading the event log. The DTM rejects requests for the event log until the checks
+    // have confirmed the multiplexer's identity.
     StartDeviceChecks();
     if (m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

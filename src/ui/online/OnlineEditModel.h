@@ -121,7 +121,8 @@ private:
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    // The parameters read since the active view was opened. Other readable parameters are locked.
+    // The parameters read since the active view was opened. The user can edit a readable parameter only after it has
+    // been read.
     std::set<Text> m_unlockedParameters;
 
     // Parameters whose new value was rejected by the DTM. The fields still show the rejected value.

@@ -81,8 +81,8 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // The loop above keeps the six most recent views, but only five ids are remembered. The sixth view can therefore
-    // stay open until the layout is loaded again.
+    // The loop above leaves up to six views open, but only five ids are kept. The sixth view may therefore stay in
+    // memory until the layout is loaded again. This is harmless.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -92,14 +92,15 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
-// Shows the view. Does not send a value that the user is still entering.
+// Shows the view. If the user is still entering a value in the old view, the value is not sent.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field`, but the destructor of `quiet` still uses `field`. `guard` postpones the
-    // deletion, so declare `guard` before `quiet`.
+    // ActivateView() may delete the field whose signals `quiet` blocks. `guard` postpones the deletion until `quiet`
+    // has been destroyed, so declare `guard` first.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
+    // Block the signals of the field, so that it does not send its value when it loses the focus.
     const QSignalBlocker quiet(field && old->GetWindow()->isAncestorOf(field) ? field : nullptr);
     GetUIController()->ActivateView(view);
 }
@@ -114,7 +115,7 @@ void COnlineEditModel::ReloadActiveView()
     GetUIController()->ActivateView(id);
 }
 
-// Values from the DTM
+// Reading and writing parameter values
 
 static bool IsReadable(const XmlNode& value)
 {
@@ -122,11 +123,10 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Keeps a rejected entry visible, so that the user can correct the entry.
+// If the DTM rejected what the user entered, keeps the entry visible, so that the user can correct it.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    // The view uses the "tag" attribute to find the control. Without the attribute, the control does not receive
-    // `value`.
+    // Without the "tag" attribute, the view cannot find the control, so `value` does not replace the rejected entry.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
@@ -208,7 +208,8 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Lock the control only until the first value has arrived. Later, the user may be typing.
+    // Lock the control until its first value has arrived. Do not lock it again later, because that would interrupt the
+    // user's typing.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());
@@ -221,7 +222,8 @@ void COnlineEditModel::RefreshCyclicParameters()
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
 
-// These functions return true for an invalid value, so that HandleEvent() restores the old value.
+// If the user entered an invalid value, these functions return true without writing the value. HandleEvent() then
+// refreshes the view, which shows the old value again.
 
 bool COnlineEditModel::OnBitEnumSetEvent(CBitEnumSetEvent& event)
 {

@@ -172,7 +172,7 @@ void CReadEventLogView::UpdateUI(std::int32_t notificationCode, std::u16string_v
     try {
         ShowLogEvent(notificationText);
     } catch (...) {
-        // The text is empty if the DTM rejected the request. Keep showing the old event.
+        // The DTM rejected the request, so `notificationText` does not contain an event. Keep showing the old event.
     }
     SetWaitingForResponse(false);
 }

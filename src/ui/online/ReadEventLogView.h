@@ -64,7 +64,7 @@ private:
     QLineEdit* m_loopNumber;
     QLineEdit* m_logText;
 
-    std::uint8_t m_lastEventNumber = 0; // The displayed event. The Acknowledge button acknowledges this event.
+    std::uint8_t m_lastEventNumber = 0; // The displayed event, to which the Acknowledge button applies.
     bool m_isWaitingForResponse = false;
     FocusKeeper m_focus;
 };

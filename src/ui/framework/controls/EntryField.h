@@ -17,8 +17,8 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Do not accept dropped text. The field sends its text when it loses the focus, but dropping text does not give
-        // it the focus.
+        // Do not accept dropped text, because it might never be sent. The field sends its text when it loses the focus,
+        // and dropping text does not focus the field.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
@@ -59,11 +59,13 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // Returns the focus to the field when the window is enabled again, which Qt does not do.
+    // If the field lost the focus because its window was disabled, restores the focus when the window is enabled again.
+    // Qt does not do this.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // Qt does not call focusOutEvent() if the field is disabled while another window is active.
+        // Qt does not call focusOutEvent() if the field is disabled while another window is active, so set
+        // m_awaitsFocus here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);

@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// If a long label makes the button wider, this many pixels are added on each side of the label.
+// The padding on each side of the label, in pixels, if the label is too long for the default button width.
 static constexpr int c_margin = 6;
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)

@@ -1,4 +1,4 @@
-// A drop-down list. The user sees captions, and the control sends the tag of the selected choice.
+// A drop-down list. Each choice has a caption that the user sees, and a tag, which is the value that the control sends.
 #pragma once
 
 #include "ui/framework/controls/ChoiceCollection.h"

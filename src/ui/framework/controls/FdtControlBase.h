@@ -129,7 +129,7 @@ protected:
     int m_unitHeight = 24;
 
 private:
-    // Called for keys that a locked input widget ignores.
+    // Qt calls this function if the input widget does not handle a key, for example because the widget is locked.
     void keyPressEvent(QKeyEvent* event) override;
     void UpdateRowGeometry();
     void UpdateAccessibleName(); // Sets the name of the input for screen readers.
@@ -151,7 +151,7 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips; // If false, the state icon has a tooltip only for errors.
 
-    // A locked field stays locked while this timer runs. See keyPressEvent().
+    // Runs while the user is typing in a locked field. The field stays locked until the timer expires.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;

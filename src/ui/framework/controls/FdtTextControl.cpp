@@ -99,7 +99,7 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text. Keeps the cursor position while the user is in the field.
+// Replaces the text. If the field has the focus, keeps the cursor position.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
     // If all the old text was selected, select the new text, so that the user can type over it.

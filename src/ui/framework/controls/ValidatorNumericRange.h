@@ -1,4 +1,4 @@
-// Validators for numbers from `minimum` to `maximum`, inclusive.
+// Validators that accept numbers from `minimum` to `maximum`, including the limits themselves.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"

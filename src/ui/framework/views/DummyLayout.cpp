@@ -17,7 +17,7 @@ void CDummyLayout::AddItem(ILayoutItem* item)
     ExtendContentSize(*item);
 }
 
-// Makes the content of the view large enough for all controls. It never gets smaller again.
+// Enlarges the content of the view to fit all controls. Never shrinks the content.
 void CDummyLayout::DoLayout()
 {
     for (const ILayoutItem* item : m_items)

@@ -35,7 +35,7 @@ private:
 
     const TabChangedCallback m_onTabChanged;
     QTabBar* const m_tabBar;
-    // The windows of the pages are child widgets of this widget, so Qt deletes them automatically.
+    // Each page is a child widget of this control, so Qt deletes the pages together with the control.
     std::vector<IApplicationView*> m_pages;
     int m_currentPageIndex = -1;
 };
