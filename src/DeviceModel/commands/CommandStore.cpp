@@ -3,7 +3,8 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// INameLookup uses one range of ids for parameters and commands. Add 30000 to the command number to avoid a clash.
+// INameLookup uses one range of ids for parameters and commands. Add 30000 to the command number to avoid a clash. Very
+// large command numbers are already high enough, and stay unchanged.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

@@ -27,7 +27,8 @@ public:
     // parameter store. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
 
-    // Returns the command that writes `parameter`. Also applies the values that the user has entered, because commands
-    // contain only applied values. Handles array indexes and errors like GetCommandIdentifierForParameterRead().
+    // Returns the command that writes `parameter`. Also applies all changes that the user has not applied yet, because
+    // commands send only applied values. If the command needs array indexes, also stores them in the active parameter
+    // store. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

@@ -16,8 +16,8 @@ public:
 
     // Except during initialization, call all functions below only on the command worker thread.
 
-    // Returns the document of a DTM function as XML, or an empty string on failure. If `uploadAllowed` is true, this
-    // function may first refresh outdated values from the device.
+    // Returns the document that the frame prints for a DTM function, as XML. Returns an empty string on failure. If
+    // `uploadAllowed` is true, this function may first read outdated values from the device again.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
     // Like GetDocumentation(), but `functionCall` is an XML document that contains the id of the DTM function.
@@ -28,27 +28,28 @@ public:
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Creates an empty document. Use AddSectionParameter() to add parameters, which are printed with their current
-    // values in the data set. Returns false if a document was already created for the DTM function.
+    // Creates an empty document for a DTM function. Use AddSectionParameter() to add parameters, which are printed with
+    // their current values in the data set. Returns false if a document was already created for the DTM function.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
-    // Creates a document with all parameters in the user interface that the DTM function opens. The values come from
-    // the parameter store with the id `store`. Returns false if a document was already created for the DTM function.
+    // Creates a document that lists all parameters in the user interface of a DTM function. The values come from the
+    // parameter store with the id `store`. Returns false if a document was already created for the DTM function.
     virtual bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
 
-    // The root section has the id 0 and exists from the start.
+    // Sets the name of the section with the id 0, which every created document contains from the start.
     virtual void SetRootSectionName(const Text& name, std::int32_t function) = 0;
 
-    // Returns false if the document does not exist or already contains this section.
+    // Returns false if no document was created for the DTM function, or if the document already contains this section.
     virtual bool AddSection(std::uint32_t section, const Text& name, std::int32_t function) = 0;
 
-    // Returns false if the document does not exist or does not contain this section.
+    // Returns false if no document was created for the DTM function, or if the document does not contain this section.
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // Returns false if the document does not exist. If only the section is missing, does nothing and returns true.
+    // Adds a parameter to a section of the document that was created for a DTM function. Returns false if there is no
+    // such document. If the document exists but does not contain the section, does nothing and returns true.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 
-    // Returns false if the document does not exist or does not contain this section.
+    // Returns false if no document was created for the DTM function, or if the document does not contain this section.
     virtual bool RemoveSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 };

@@ -14,8 +14,8 @@ public:
     // during initialization.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Cancels the current transfer, or the next one if none is running. Does not check whether `invokeId` is the id of
-    // this transfer, so compare `invokeId` with GetInvokeId() first. Thread-safe.
+    // Cancels the current transfer, or the next one if none is running. The caller must first check that `invokeId`
+    // matches GetInvokeId(), because this function does not compare the ids, but only stores `invokeId`. Thread-safe.
     virtual void Cancel(const Text& invokeId) = 0;
 
     // Undoes Cancel(), so that the next transfer is not cancelled. Thread-safe.

@@ -61,10 +61,12 @@ protected:
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // OnBeforeTransfer() and TransferParameters() can use ICommunication to read values from the device into the data
-    // set, and to write values from the data set to the device.
+    // Called before TransferParameters(), for example to save the old values in case the transfer fails.
     virtual void OnBeforeTransfer() {}
-    virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
+
+    // Transfers the parameters with ICommunication, which reads values from the device into the data set, and writes
+    // values from the data set to the device. Throws an exception if the transfer fails.
+    virtual void TransferParameters() = 0;
 
     virtual void OnTransferAborted() {} // Called if the transfer fails or is cancelled.
     virtual void RequestDataSetSave(bool aborted) = 0;

@@ -32,7 +32,8 @@ public:
     // Returns to the parent menu. Every OpenMenu() needs a matching CloseMenu(), or some menus stay hidden.
     virtual void CloseMenu() = 0;
 
-    // Returns null if the menu does not exist, or if a user with the levels in `userLevels` is not allowed to see it.
+    // Searches for a menu by name. `userLevels` contains the user's levels as bit flags (see UserLevels). Returns null
+    // if the menu does not exist, or if the user is not allowed to see it.
     virtual IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                                     std::u16string_view menuName) const = 0;
 

@@ -31,7 +31,8 @@ public:
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // Device methods set masks 16 and 17 because the device description does so, but no code reads these two masks.
+    // These functions have no effect, because no code reads masks 16 and 17. Device methods call them only because the
+    // device description contains the same steps.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

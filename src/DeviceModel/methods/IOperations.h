@@ -13,9 +13,9 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs the device method, unless another one is already running. `progId` identifies the user interface that shows
-    // the pages of the device method. If `progId` is empty, the start page, which explains the device method, is
-    // skipped. Always returns true.
+    // Runs the device method. If another device method is already running, logs a message instead. Returns true in both
+    // cases. `progId` identifies the user interface that shows the pages of the device method. If `progId` is empty,
+    // the start page, which explains the device method, is skipped.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.

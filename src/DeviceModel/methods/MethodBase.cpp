@@ -160,7 +160,8 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
-            // If the user clicked Cancel too late to stop the device method, cancel the abort method instead.
+            // The device method has ended, and its abort method `subMethod` runs next. If the user clicked Cancel too
+            // late to stop the device method, cancel `subMethod` instead.
             if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }
