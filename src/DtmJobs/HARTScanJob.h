@@ -16,7 +16,8 @@ public:
     {
     }
 
-    // Throws CBaseException if `reference` is empty, or if `request` is neither empty nor valid XML.
+    // `request` contains the scan options as XML, or is empty. Throws CBaseException if `reference` is empty or if the
+    // XML is invalid.
     void Initialize(std::u16string_view reference, std::u16string_view request, std::int32_t loop);
 
     void Drop() override;

@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the command queue and the response queue while connections are being closed. Adding a job to an empty queue
-// resumes that queue early. A job may therefore run after its connection was closed, and must check for this.
+// Pauses the command queue and the response queue while connections are being closed. However, an empty queue resumes
+// as soon as a job is added to it. A job may therefore run after its connection was closed, and must check for this.
 class CJobHandler::PausedQueues
 {
 public:
@@ -48,8 +48,8 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // The job worker sends the remaining responses, and then ends. If a job finishes after that, QueueAnswer() sends
-    // the response without the job worker.
+    // Wait until the job worker has sent the queued responses. If a job is still running on the command worker's
+    // thread, QueueAnswer() will send its response on that thread.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();

@@ -14,8 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Uses the time to run waiting jobs for loops on the other
-    // HART lines. If none of these jobs succeeds, waits one second.
+    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for instruments on the other HART lines.
+    // If none of these jobs succeeds, waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Removes a job from the list of waiting jobs. Each job calls this when it is executed or destroyed.

@@ -15,8 +15,8 @@ public:
 
     void Execute() override {}
 
-    // If `sendAbort` is true, tells the child DTM that its connection was closed. Responses that were queued earlier
-    // have already been sent at this point.
+    // If `sendAbort` is true, tells the child DTM that its connection was closed. This job waits in the response queue,
+    // so the child DTM receives all earlier responses first.
     void SendResponse() override;
 
 private:

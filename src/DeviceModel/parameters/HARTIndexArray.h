@@ -28,8 +28,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter that the element refers to, or null if this is a collection member with an unknown
-    // parameter id. Throws an exception if there is no element at `index`.
+    // Returns the parameter that the element at `index` refers to. Throws an exception if there is no such element. If
+    // the parameter is missing from the store, throws an exception or, for a member of a collection, returns null.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes. Set by AddElement(), unless SetTransmitSize() was called.

@@ -26,7 +26,8 @@ public:
     // Copies all values to `target`, including the user's unapplied changes.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Replaces the values in the working copy. If there is no working copy, replaces the applied values instead.
+    // Copies all values from `source` to the working copy, where the user can edit them. If the store has no working
+    // copy, copies the values directly to the store.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
     // Returns true if any of the user's changes have been applied since the last call to ResetBeforeImageApplied().

@@ -64,8 +64,8 @@ public:
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns a copy of the applied values, or of the values that the user is editing if `useBeforeImage` is true.
-    // (Despite its name, the "before image" contains the newer values.)
+    // Returns a copy of the applied values. If `useBeforeImage` is true, the copy also includes the changes that the
+    // user has not applied yet. (Despite its name, the "before image" contains the newer values.)
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
     // Replaces the applied values, but not the working copy in which the user edits values.
@@ -111,6 +111,7 @@ private:
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
 
-    // Don't call a parameter's member functions while holding this lock. Most of them lock it again and would deadlock.
+    // Locks the values until the returned object is destroyed. Until then, don't call any member functions of
+    // parameters: most of them also call LockValues(), which would cause a deadlock.
     virtual LockedValues LockValues() = 0;
 };

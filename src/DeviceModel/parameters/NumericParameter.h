@@ -28,10 +28,13 @@ public:
     // Returns true if there is exactly one range, and this range covers all values of the data type.
     bool HasTypeRange() const;
 
-    // Returns true if the value is valid. If so, also updates other data that depends on the value. A failed update may
-    // set `error`, but does not change the return value.
+    // Returns false and sets `error` if the value is invalid. Otherwise, updates the data that depends on the value,
+    // and returns true. If this update fails, `error` may contain a message, although the value is valid.
     bool Validate(Text& error);
-    Text GetRangeErrorText() const; // Contains the limits of the first range. Empty if there are no ranges.
+
+    // Returns an error text with the limits of the first range, or an empty text if there are no ranges.
+    Text GetRangeErrorText() const;
+
     Text GetFormatErrorText() const;
 
     // The limits to show to the user. May be empty if the user selects the value from a list.

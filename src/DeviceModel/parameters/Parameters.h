@@ -24,8 +24,8 @@ public:
     std::recursive_mutex* GetLock() const override { return &m_lock; }
     bool WasBeforeImageApplied(std::uint32_t storeId) const;
 
-    // Never pass a CParameters object to the constructor of a parameter. CParameters forwards each access to the store
-    // that the current thread selected, so two threads could see different values of the same parameter.
+    // Adds the parameter to the store that the current thread selected. Pass that store to the parameter's constructor,
+    // not this CParameters object. Otherwise, the parameter could use a different store on each thread.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override
     {
         GetActiveStore().AddParameter(std::move(parameter), id);

@@ -23,7 +23,8 @@ enum class ValueSource : std::int32_t
 {
     Initial = 0,
 
-    // The user entered the value. Set only for 8-bit enumerations. Other parameters keep their previous source.
+    // The user entered the value. Used only for 8-bit enumeration parameters. For all other parameters, the value
+    // source does not change when the user enters a value.
     User = 1,
 
     Device = 4,

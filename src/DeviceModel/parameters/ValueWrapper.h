@@ -17,8 +17,8 @@ public:
     std::uint32_t GetSize() const { return m_size; }
     bool IsNumeric() const; // Also true for enumerations, because they are stored as numbers.
 
-    // Returns the applied value, without changes that the user has not yet applied. Throws std::runtime_error if the
-    // store does not contain the value.
+    // Returns the applied value. If the user has changed the value but not yet applied the change, returns the old
+    // value. Throws std::runtime_error if the store does not contain the value.
     std::vector<std::uint8_t> GetData() const;
 
     // Sets the applied value, and also overwrites the user's unapplied change in the working copy. Does not notify the
@@ -32,14 +32,16 @@ public:
     // Replaces the applied value with the value in the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // Compares the applied values of both objects. Returns false if either value is missing.
+    // Returns true if both objects have the same value. Ignores changes that the user has not applied yet. Returns
+    // false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
 
-    // Returns true if the user has no unapplied change to this value. The "before image" is the working copy that the
-    // user edits.
+    // Returns true if the user has no unapplied change to this value. Despite its name, the "before image" contains the
+    // user's changes, not the original values.
     bool IsEqualToBeforeImage() const;
 
-    // Compares the applied value with the value in `buffer`. Returns false if either value is missing.
+    // Returns true if `buffer` contains the same value at the same offset. Ignores changes that the user has not
+    // applied yet. Returns false if either value is missing.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. The setters notify the store if the value changes.
@@ -83,7 +85,7 @@ public:
     virtual void SetTime16(std::uint16_t) { ThrowUnsupported(); }
 
 protected:
-    // Reserves `size` zero bytes for this value at the end of the store's buffer.
+    // Reserves `size` bytes for this value at the end of the store's buffer, and sets them to zero.
     CValueWrapper(ValueType type, std::uint32_t size, IVirtualMemory& store, std::uint32_t parameterId);
 
     LockedValues LockValues() const { return m_store.LockValues(); }

@@ -78,10 +78,13 @@ private:
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // Must be declared after m_valueBuffer, so that the parameters are destroyed before the buffer. While a parameter
-    // is being destroyed, its observers may still read values from the buffer.
+    // Must be declared after m_valueBuffer. Observers may still read values from that buffer while the parameters are
+    // being destroyed.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
-    std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters; // Kept because other code may use them.
+
+    // Parameters that were replaced by AddParameter(). They are not destroyed, because other code may still use them.
+    std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters;
+
     // The number of AddParameter() calls, including those that replaced a parameter.
     std::uint32_t m_addedParameterCount = 0;
 };
