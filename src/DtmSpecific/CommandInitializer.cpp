@@ -27,7 +27,7 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    // The key of the description in the language file. If null, the key is "CMD_<command>_<code>_Descr".
+    // The language file key of the text for this response code. If null, the key is "CMD_<command>_<code>_Descr".
     const char16_t* textKey = nullptr;
 };
 

@@ -38,8 +38,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// Returns an empty status if the multiplexer does not respond, which is normal during a restart. If a different type of
-// device responds, the device method ends.
+// Returns an empty status if the multiplexer does not respond, which is normal during a restart. Any other error, such
+// as a response from a different type of device, throws an exception that ends the device method.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -102,8 +102,7 @@ try {
     // With this mask, SwitchToAMSMode() throws if the multiplexer is busy (response codes 32 to 34).
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // The multiplexer was not busy, so the caller does not have to try again, even if the multiplexer rejected the
-    // command.
+    // The multiplexer was not busy. Return true even if it rejected the command, because trying again would not help.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

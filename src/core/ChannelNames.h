@@ -8,7 +8,7 @@
 class IDTMNotification;
 class SourceLocation;
 
-Text GetChannelName(std::uint32_t channelNumber);                   // Channel numbers start at 1, loop numbers at 0.
+Text GetChannelName(std::uint32_t channelNumber);                   // Channel numbers start at 1. Loop 0 is channel 1.
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
 // Tells the user that the multiplexer has no channel with the name `channelName`, and logs the message.

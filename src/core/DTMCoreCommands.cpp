@@ -147,7 +147,8 @@ void CDTMCoreImpl::HandleConnectMux()
     // A restart that began before the DTM went offline may not be finished yet.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // If a different multiplexer is connected, the calls above have cleared the instrument list, so it is now shorter.
+    // The calls above clear the instrument list if they find a different multiplexer. So if the list has shrunk, the
+    // multiplexer has been replaced.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
     // Send the cleared instrument list to the user interface, unless a queued refresh will send a new list anyway.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
@@ -227,7 +228,7 @@ try {
     DropCommand(request); // Notifies the user interface, which is waiting for the device method to end.
 }
 
-// If the multiplexer is still restarting after a cancelled scan or device method, waits for the end of the restart.
+// If the multiplexer is still restarting after a cancelled scan or device method, waits for the restart to finish.
 void CDTMCoreImpl::WaitForUnfinishedRestart()
 {
     if (m_communication.IsRestarting() && m_communication.WaitForRestart()) SwitchToAMSMode();

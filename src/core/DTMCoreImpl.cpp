@@ -102,8 +102,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // GetBusInformation() overwrites the address in `kept` without marking it as modified. Call SetSlaveAddress()
-        // first, which marks a changed address as modified.
+        // GetBusInformation() also sets the address, but does not mark `kept` as modified. So call SetSlaveAddress()
+        // first, which marks `kept` as modified if the address is new.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

@@ -135,7 +135,7 @@ private:
     void CreateChannels();
     void ShutdownCommunication();
 
-    // These functions are used during the shutdown (see docs/architecture.md), and are thread-safe.
+    // These functions are used during shutdown (see docs/architecture.md). They are thread-safe.
     using Timeout = std::optional<std::chrono::milliseconds>;
     void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, including the running one.
     void AbortConnections();     // Drops all connections at once, even if the parent DTM does not respond.

@@ -89,8 +89,8 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Returns the id of the parameter store whose values are displayed by the DTM function in `functionCall`. Despite the
-// name, this is not the id of the DTM function.
+// Returns the id of the parameter store (online or offline) that a DTM function displays, not the id of the DTM
+// function. `functionCall` identifies the DTM function.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -217,7 +217,7 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 // Waits for the document. Returns the key of an error message, or an empty string on success.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    // How long to wait for the command worker to start the document, and to finish it.
+    // The command worker must start to create the document within c_startTimeout, and finish it within c_printTimeout.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
@@ -232,8 +232,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     // Handle COM calls while waiting, because the command worker may need the parent DTM, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
-        // The document cannot be created until the running device method has ended. That method may be waiting for the
-        // user, who cannot respond until this function returns, so give up now.
+        // The command worker cannot create the document while a device method is running. The device method may be
+        // waiting for the user, who cannot respond until this function returns. Give up now to avoid a deadlock.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";

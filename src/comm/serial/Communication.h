@@ -8,7 +8,7 @@
 class CCommunication final : public ComObject<ISerialComms>
 {
 public:
-    // Opens the port. If the first call on an object fails, create a new object instead of calling OpenPort() again.
+    // Opens the port. If this fails, do not call OpenPort() again on the same object. Create a new object instead.
     HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                      VARIANT_BOOL* result) override;
     HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) override;

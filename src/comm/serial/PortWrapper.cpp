@@ -183,7 +183,7 @@ std::shared_ptr<CSerial> CPortWrapper::GetConnectedPort()
 void CPortWrapper::HandleRequest(const QueuedRequest& request)
 {
     CHartMessage message;
-    // Ignore the return value: a frame with a wrong checksum is still sent, and the device rejects it.
+    // LoadFromSafeArray() returns false if the checksum is wrong. Send the frame anyway: the device will reject it.
     message.LoadFromSafeArray(request.frame);
     const std::shared_ptr<CSerial> port = message.IsEmpty() ? nullptr : GetConnectedPort();
     if (port) port->Purge();

@@ -36,7 +36,7 @@ public:
     struct Overlapped;
 
     // `inputQueue` and `outputQueue` must be 0. Set `overlapped` to true if you want to pass a `timeout` to Read(),
-    // Write() or WaitForEvent(). The Overlapped pointers of these functions must still be null.
+    // Write() or WaitForEvent().
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -64,14 +64,14 @@ public:
     std::uint32_t SetEventCharacter(char character, bool adjustMask); // Not supported.
     std::uint32_t WaitForEvent(Overlapped* overlapped = nullptr, std::uint32_t timeout = c_noTimeout);
 
-    // On failure, GetEventMask() returns 0, and the functions above it return -1.
+    // The next five functions return -1 on failure.
     std::int32_t GetBaudRate();
     std::int32_t GetDataBits();
     std::int32_t GetParity();
     std::int32_t GetStopBits();
     std::int32_t GetHandshaking();
-    std::uint32_t GetEventMask();
-    char GetEventCharacter(); // Not supported. Always returns 0.
+    std::uint32_t GetEventMask(); // Returns 0 on failure.
+    char GetEventCharacter();     // Not supported. Always returns 0.
 
     std::uint32_t GetLastError() const { return m_lastError; }
     std::uint32_t GetLastEvents() const { return m_lastEvents; } // Detected by the last WaitForEvent().
