@@ -86,7 +86,7 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
         }
     }
     // All DTMs in this process share the translated texts, so another DTM may already have switched the language.
-    // Notify this DTM's windows in any case.
+    // Even then, this DTM's windows must be notified.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

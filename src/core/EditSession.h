@@ -46,11 +46,11 @@ public:
     // Stores the value without sending it to the device. Returns an error message if the value is invalid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    // Discards all entered values that have not been sent to the device, together with their audit events.
+    // Discards the user's changes that have not been sent to the device yet, and their audit events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns false if the request was rejected, but also if
-    // CancelConsistencyUpload succeeded, or if there is no edit action to run.
+    // Must be called on the DTM's thread. Returns false if the request was rejected, or if there is no edit action to
+    // run. Unlike other requests, CancelConsistencyUpload returns false on success.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);

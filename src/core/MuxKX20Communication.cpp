@@ -210,12 +210,13 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    // This is not an error: during a restart, the multiplexer may not respond, or the parent DTM may disconnect.
+    // A failed request is not an error here. During a restart, the multiplexer may not respond, or the parent DTM may
+    // close the connection.
     return std::nullopt;
 }
 
-// Returns true if the model of the connected multiplexer is on the list of allowed multiplexers. If the multiplexer
-// does not respond, keeps the connection open, because the multiplexer may be restarting.
+// Returns true if the connected multiplexer is an allowed model. If the multiplexer does not respond, returns false but
+// keeps the connection open, because the multiplexer may be restarting.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;

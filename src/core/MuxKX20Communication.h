@@ -153,8 +153,8 @@ private:
         Allowed,
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
-    // The number of connections that had been opened when m_muxCheckResult was set. Once another connection is opened,
-    // the result is no longer valid, because a different multiplexer may be connected.
+    // The total number of connections opened so far, saved at the last multiplexer check. If the total has grown since
+    // then, m_muxCheckResult is out of date, because a different multiplexer may be connected.
     std::uint32_t m_connectCountAtLastCheck = 0;
     // The address of the multiplexer to which the instruments in m_devices are connected.
     std::optional<HartLongAddress> m_multiplexerAddress;

@@ -29,8 +29,8 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
     return entry != m_latestEntryNumbers.end() ? entry->second : 0;
 }
 
-// Removes the entry from the list of unsent values, and returns the device's last known value. If the user has entered
-// a newer value, removes nothing and returns nullopt.
+// Removes the parameter's entry from the list of unsent values, and returns the last known value from the device. If
+// the user has changed the value again since this entry was created, removes nothing and returns nullopt.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());
@@ -50,8 +50,8 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Sends the parameter's current value, which may be newer than this entry. A newer value has its own entry, so it is
-// sent again later, which is harmless.
+// Sends the parameter's current value. If the user has changed the value since this entry was created, the new value is
+// sent twice: now, and later for its own entry. This is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {

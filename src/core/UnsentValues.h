@@ -21,16 +21,16 @@ public:
     // `storeValue` rejects the value, adds no entry and returns the error message.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    // Returns the entry number of the value that still has to be sent for `parameter`, or 0 if there is no unsent
-    // value. Each value that the user enters gets a new entry number.
+    // Each value that the user enters gets a new entry number. Returns the entry number of the unsent value for
+    // `parameter`, or 0 if there is none.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
     // Calls `sendValue` to send the value that the user entered. If `sendValue` fails, replaces the user's value with
     // the last known value from the device.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Replaces the value that the user entered with the last known value from the device. Does nothing if the user has
-    // entered another value since the entry `entryNumber` was created.
+    // Discards the entered value that `entryNumber` identifies, and restores the last known value from the device. Does
+    // nothing if the user has entered a newer value for `parameter`.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

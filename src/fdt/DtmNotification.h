@@ -13,7 +13,7 @@ enum : std::int32_t
     // The next four notifications are about one parameter. The notification text is the parameter's id.
     ValueReceived = 100,        // The device returned a value or an error, or the user's change was discarded.
     ValueChanged = 110,         // Sent only by third-party DTMs.
-    ObservedValueChanged = 120, // Other parameters depend on the changed parameter, so the control must reload them.
+    ObservedValueChanged = 120, // The change affects other parameters, so the control must reload all displayed values.
     LayoutChanged = 130,        // Sent only by third-party DTMs.
 
     // Sent by COnlineConsistencyService during the consistency upload, which reads all values from the device.
@@ -41,18 +41,20 @@ enum : std::int32_t
     NewInstrumentList = 601,
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control. The notification text of EventLogRead is an EventLog document with
-    // one event. If the DTM rejects a request to read the event log or to reset the multiplexer, it sends EventLogRead
-    // with an empty notification text.
+    // Sent by CDTMCoreImpl to the online control. The notification text is an EventLog document with one event, or
+    // empty if the DTM rejected the request to read the event log.
     EventLogRead = 700,
-    ResetHasEnded = 701, // The reset has succeeded or failed. Not sent if the DTM rejected the request.
+    // The reset of the multiplexer has succeeded or failed. If the DTM rejects the request for a reset, it sends
+    // EventLogRead with an empty text instead.
+    ResetHasEnded = 701,
 
-    // Some parameters have an edit action: a device method that runs before or after the user edits the parameter.
-    EditActionPage = 1600, // The notification text is a MethodPage document that asks the user to wait.
+    // An edit action is a device method that runs before or after the user edits a parameter. Until the edit action has
+    // ended, the control shows a page that asks the user to wait.
+    EditActionPage = 1600, // The notification text is this page, as a MethodPage document.
     EditActionHasEnded = 1601,
 
     // Sent by CMethodEnvironment while a device method, such as the self-test, is running.
-    MethodPage = 5000,    // The notification text is a MethodPage document, which the control shows to the user.
+    MethodPage = 5000,    // The notification text is a MethodPage document, which is shown to the user.
     MethodHasEnded = 5001 // Also sent by CDTMCoreImpl if it cancels a queued device method.
 };
 } // namespace DtmNotification
