@@ -56,8 +56,8 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
 
-    // The language of the translated texts after this DTM last loaded them. This is not always the requested language,
-    // which may not be available. All DTMs share the texts, so another DTM may have loaded a different language since.
+    // The language that was actually loaded when this DTM last loaded the translated texts. It differs from the
+    // requested language if the requested language is not available.
     Text lastLoadedTextLanguage;
     bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 

@@ -26,9 +26,9 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` as soon as the current thread is not handling any COM calls from other threads. Use this function to join
-// a thread that may be waiting for such a call: joining the thread during the call would cause a deadlock. `work` must
-// not throw.
+// Runs `work` as soon as the current thread has finished all incoming COM calls that it is handling. Use this function
+// to join a thread that may itself be waiting for one of these calls to return. Joining that thread earlier would cause
+// a deadlock. `work` must not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Creates a COM apartment for the current thread and keeps it while this object exists. Nested scopes share the same

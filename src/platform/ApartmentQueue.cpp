@@ -281,8 +281,8 @@ void ApartmentQueue::EndApartment()
     }
     // Do not hold m_mutex here. Clearing the messages destroys objects whose destructors may lock m_mutex.
     messages.clear();
-    // Other threads may still be waiting for queued calls to return. Because m_hasEnded is true, HandleNextItem() lets
-    // these calls fail, so that the waiting threads can continue.
+    // Other threads may still be waiting for queued calls to return. Because m_hasEnded is true, HandleNextItem() makes
+    // these calls fail, which unblocks the waiting threads.
     while (HandleNextItem()) {
     }
 

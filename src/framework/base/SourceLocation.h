@@ -1,5 +1,5 @@
-// A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". Write only the function's name,
-// and the constructor adds the file and line:
+// A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". Pass only the name of your
+// function. The name is converted to a SourceLocation, which adds the file and line:
 //
 //     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::NotInitialized);
 #pragma once

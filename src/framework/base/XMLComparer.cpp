@@ -11,8 +11,9 @@ void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& 
         const Text name = attribute.Name();
         if (name.find(u"xmlns") == name.npos) entries.push_back(path + u'/' + name + u':' + attribute.InnerText());
     }
-    // Do not change the format of the paths, because it decides which trees Compare() treats as equal. For example,
-    // Compare() ignores the name of a root element that has no attributes.
+    // Compare() compares these paths, so changing their format would change which trees it treats as equal. For
+    // example, the paths of child elements leave out the root element's name, so Compare() ignores this name if the
+    // root element has no attributes.
     for (const XmlNode& child : node.Children())
         if (child.Kind() == XmlNode::Type::Element) CollectEntries(child, prefix + u'/' + child.Name(), entries);
 }

@@ -25,8 +25,7 @@ protected:
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Opens the connection and returns this DTM's own FDT version in `parentVersion`. For the child DTM, this DTM is
-    // the parent.
+    // Opens the connection. Sets `parentVersion` to the FDT version of this DTM, which is the parent of the child DTM.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     // Returns an XML document that tells the child DTM which FDT version this DTM (the parent) uses. Throws

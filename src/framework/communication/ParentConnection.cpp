@@ -87,8 +87,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // Do not write these pointers again if they have not changed. Another thread may still be reading them after
-    // Shutdown(), so even writing the same values would be a data race.
+    // If Initialize() is called again after Shutdown(), another thread may still be reading these pointers. Write the
+    // pointers only if they have changed, because even writing the same values would be a data race.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;

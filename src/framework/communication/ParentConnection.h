@@ -63,9 +63,8 @@ public:
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is waiting for a COM call that the current thread is handling. In that case, do
-    // not wait for a connect or disconnect response: the event thread cannot deliver the response until the COM call
-    // returns.
+    // Returns true if the event thread is blocked in a COM call to the current thread. In that case, do not wait for a
+    // connect or disconnect response, because the event thread cannot deliver the response until the COM call returns.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     // Aborts all requests and discards all stored responses. If a thread is waiting in WaitForResponse(), it receives a

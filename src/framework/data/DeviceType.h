@@ -107,8 +107,8 @@ public:
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // If `languageId` is 0, the document is for all languages. Do not add such a document if the device type also has
-    // documents for specific languages, because GetDtmDocument() may not find it.
+    // If `languageId` is 0, the document is for all languages. Do not mix such documents with documents for specific
+    // languages in one device type, because GetDtmDocument() may then not find the documents for all languages.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

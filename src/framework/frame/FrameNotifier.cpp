@@ -236,8 +236,8 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Calls `event`, a method of the frame, with the arguments `first` and `second`. Then shows the text `second` in the
-// DTM's own explorer view.
+// Sends an event with the strings `first` and `second` to the frame's explorer view. Then shows `second` in the DTM's
+// own explorer view.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

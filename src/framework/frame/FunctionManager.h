@@ -40,7 +40,7 @@ public:
                                    FunctionOnlineMode mode, bool isPrintable);
 
     // Registers the object that implements a DTM function, without adding the function to the functions document. Use
-    // this for functions that the document passed to LoadTemplate() already contains.
+    // this if the function is already in the document that you passed to LoadTemplate().
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
     // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.

@@ -23,7 +23,7 @@ public:
     // Call this once for each successful call to GetDTMForSystemTag(), so that the frame can shut down the DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Returns true if the DTM with this system tag requires the protocol.
+    // Returns true if the DTM with the system tag `systemTag` requires the protocol `protocolId`.
     virtual bool IsProtocolRequired(std::u16string_view systemTag, std::u16string_view protocolId) = 0;
 
     // Appends the system tags of all DTMs that are connected to the channel `channelPath` of the DTM `parentSystemTag`.

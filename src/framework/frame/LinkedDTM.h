@@ -10,7 +10,8 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // Reads the DTM's data, and returns false if that fails. Create `busInformation` with CreateBusInformation().
+    // Reads the device's tag, type name and bus information from the DTM. Returns false if this fails. Create
+    // `busInformation` with CreateBusInformation().
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& frameServices);
 

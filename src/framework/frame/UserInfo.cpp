@@ -7,8 +7,8 @@
 void CUserInfo::LoadFromXML(std::u16string_view xml)
 try {
     const XmlDocument document = GetXMLLoader().LoadFromString(xml, true, GetFdtNamespaces());
-    // Replace the old document before checking the type of the new document. Otherwise, the user would keep the old
-    // rights if the type is wrong.
+    // The document contains the user's access rights. Replace the old document before checking the type of the new
+    // document, so that the user loses the old rights even if the type is wrong.
     {
         const std::scoped_lock lock(m_mutex);
         m_document = document;
