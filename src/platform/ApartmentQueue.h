@@ -56,10 +56,12 @@ public:
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // From now on, calls to `object` from other threads fail. Call this at the end of the object's destructor.
+    // Makes all further calls from other threads to `object` fail. Call this at the end of the object's destructor,
+    // because the destructor itself may still pass the object to another thread.
     void RemoveExportedObject(IUnknown* object);
 
-    // Waits for the result of `call`. While waiting, handles calls from other threads, but not messages.
+    // Waits for the result of `call`. While waiting, handles calls from other threads, but leaves messages from Post()
+    // in the queue.
     void WaitForResult(PendingCall& call);
 
     void RunMessageLoop();

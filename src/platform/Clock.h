@@ -37,6 +37,6 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    // Returns the total time that Clock::Sleep() and Clock::WaitForStop() have added to this clock.
+    // Returns the total time that Clock::Sleep() and Clock::WaitForStop() have skipped instead of waiting.
     std::chrono::milliseconds GetSleptTime() const;
 };

@@ -7,7 +7,8 @@
 class MessageReceiver
 {
 public:
-    // Messages run on the thread that creates the receiver. Call Close() and the destructor on the same thread.
+    // The thread that creates the receiver runs the functions passed to Post(). Call Close() and the destructor on that
+    // thread, too.
     MessageReceiver();
     MessageReceiver(const MessageReceiver&) = delete;
     MessageReceiver& operator=(const MessageReceiver&) = delete;

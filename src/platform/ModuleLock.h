@@ -24,7 +24,7 @@ private:
         return count;
     }
 
-    // The number of locks that belong to the same library as this lock. A copy of a lock belongs to the library of the
-    // original, even if another library made the copy.
+    // The lock count of the library that this lock keeps loaded. A copy of a lock keeps the same library loaded as the
+    // original, even if another library makes the copy.
     std::atomic<int>& m_libraryLockCount;
 };

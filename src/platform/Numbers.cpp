@@ -80,8 +80,7 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Rejects a minus sign at the start of the text, but accepts a minus sign after white space. The number then wraps
-// around as in strtoul(): " -1" becomes the largest 32-bit or 64-bit number.
+// Rejects "-1" but accepts " -1", which wraps around to the largest 32-bit or 64-bit number, as in strtoul().
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

@@ -14,8 +14,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Only proxies support this interface, so QueryInterface() shows whether an object is a proxy. IProxy has no Release(),
-// so release the reference from QueryInterface() through the original pointer.
+// Only proxies support this interface, so QueryInterface() shows whether an object is a proxy. IProxy has no Release().
+// To release the reference that QueryInterface() added, call Release() on the object that you queried.
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;
@@ -111,8 +111,8 @@ private:
     const std::shared_ptr<RemoteObject> m_remote;
 };
 
-// Registers proxy classes. Define a global constant of this type next to your proxy classes. An interface without
-// methods of its own does not need a derived class: pass Proxy<Interface>.
+// Registers proxy classes. Define a global constant of this type next to your proxy classes. For an interface without
+// methods of its own, pass Proxy<Interface> instead of writing a proxy class.
 template <typename... ProxyClasses>
 class ProxyRegistration
 {

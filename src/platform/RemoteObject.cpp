@@ -7,7 +7,7 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // Let `held` release the reference that QueryInterface() added, because IProxy has no Release().
+        // QueryInterface() added a reference to `object`. IProxy has no Release(), so `held` releases the reference.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         // `object` is already a proxy, so reuse the proxy's RemoteObject.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();

@@ -25,8 +25,8 @@ public:
     // Signalled when the thread has ended. To handle COM calls while you wait, use WaitForObjectPumpingMessages().
     Event& GetEndedEvent() const;
 
-    // Waits until the thread has ended. Deadlocks if the thread makes a COM call to an object on the calling thread,
-    // because the calling thread handles no COM calls while it waits. Does nothing if a thread joins itself.
+    // Waits until the thread has ended. Does nothing if a thread joins itself. While waiting, the caller handles no COM
+    // calls. If the thread calls a COM object that belongs to the caller's thread, both threads wait forever.
     void Join();
     void Detach(); // Lets the thread continue to run after this object is destroyed.
 

@@ -21,8 +21,8 @@ public:
     Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }
 
 private:
-    // Shared with the timer's thread, because `tick` may destroy the timer, and the thread checks this event
-    // afterwards.
+    // `tick` may destroy the timer, but the thread still checks this event after `tick` returns. So the timer and the
+    // thread share the event.
     const std::shared_ptr<Event> m_stopEvent;
     Thread m_thread;
 };

@@ -43,7 +43,7 @@ public:
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
     // Throws ComError if `name` is invalid. If `name` has a prefix, pass the prefix's namespace as `uri`. You can omit
-    // `uri` if you will insert the element below one that declares the prefix.
+    // `uri` if an ancestor of the new element will declare the prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text);
 

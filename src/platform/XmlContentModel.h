@@ -13,7 +13,7 @@ class XmlContentModel
 public:
     using Step = std::size_t;
     static constexpr Step End = 0; // The final step: the element is complete.
-    // A step that never accepts a child. Pass it to AddChoice() for an option that you do not need.
+    // A step that never accepts a child. AddChoice() takes two steps. If you have only one, pass DeadEnd as the other.
     static constexpr Step DeadEnd = 1;
 
     // Adds a step that accepts `child` and then continues with `next`.

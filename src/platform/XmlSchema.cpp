@@ -116,8 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // Each function adds steps to the content model that accept the children declared by `group` or `part`, and then
-    // continue with `next`. Returns the step to start from.
+    // Each function adds the steps that accept the children declared by `group` or `part`. The last of these steps
+    // leads to `next`. Returns the first step.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);

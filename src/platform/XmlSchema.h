@@ -79,14 +79,13 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The key is the attribute's namespace URI and local name. Attributes from the element's own schema have no prefix
-    // in documents, so their URI is empty.
+    // The key is the attribute's namespace URI and local name. The URI is empty for attributes declared in the same
+    // schema as the element, because documents write these attributes without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// The element type and the attribute type with this name. A pointer is null if no loaded schema declares the
-// corresponding type.
+// The element type and the attribute type called `name`. Each pointer is null if no loaded schema declares that type.
 struct XmlDeclaration
 {
     std::string name; // The local name.

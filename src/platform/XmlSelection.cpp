@@ -244,7 +244,7 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // If the steps before ".." find several siblings, ".." returns their parent once for each sibling.
+        // A path such as "Lamp/.." finds the same parent once for each <Lamp>, so the duplicates must be removed.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
         // A recursive step such as "//Lamp" can find a <Lamp> inside another <Lamp>. Further steps could then find
         // nodes twice or out of order, so the results must be sorted.
@@ -266,8 +266,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // An absolute path such as "/Lamp" starts at the document node. If the tree has no document node, `from` is already
-    // the top element, so compare the first step with `from` instead of its children.
+    // An absolute path such as "/Lamp" starts at the document node. In a tree without a document node, `from` is the
+    // top element, so "Lamp" must match `from` itself, not one of its children.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {
@@ -291,8 +291,8 @@ bool MatchesTest(const Step& step, std::size_t testIndex, Node& node)
 {
     const Test& test = step.tests[testIndex];
     if (test.kind == Test::Kind::Position) {
-        // In "Lamp[@on='1'][0]", the position [0] is counted among the <Lamp> elements with on="1", not among all
-        // <Lamp> elements. So count only siblings that match the conditions before the position.
+        // In "Lamp[@on='1'][0]", [0] means the first <Lamp> that has on="1", not the first <Lamp>. So count only
+        // siblings that also match the conditions to the left of [0].
         std::size_t position = 0;
         for (Node* other = node.previous; other && position <= test.position; other = other->previous) {
             if (MatchesStep(step, testIndex, *other)) ++position;
