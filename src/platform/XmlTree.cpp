@@ -4,8 +4,8 @@
 #include <utility>
 
 namespace {
-// Each node that is in use (handleCount > 0) counts as one handle to its parent. Lock this mutex when a handleCount
-// changes from 0 to 1 or from 1 to 0, so that the parent's handleCount is updated at the same time.
+// A node's handleCount includes one for each child or attribute whose own handleCount is above 0. Lock this mutex when
+// a handleCount changes from 0 to 1 or from 1 to 0, so that the parent's handleCount is updated at the same time.
 std::mutex s_handleCountMutex;
 
 // Deletes the tree in a loop, because recursion could overflow the stack.

@@ -118,7 +118,7 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
     m_focusRing.MoveFocus(true);
 }
 
-// Embedded in a window of the frame application, which may delete this widget at any time.
+// The frame application embeds this widget in its own window, and may delete the widget at any time.
 class CFdtActiveXImpl::Window final : public QWidget
 {
 public:
@@ -200,8 +200,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // m_isRegistering is already false if the control was closed during RegisterWithDtm(). ReleaseDtm() could not
-        // release the DTM at that point, so release it now.
+        // If the control was closed during RegisterWithDtm(), ReleaseDtm() only set m_isRegistering to false. Call
+        // ReleaseDtm() again to release the DTM.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -290,8 +290,8 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 // Shuts down the edit model. Then unregisters the control from the DTM, even if the edit model threw an exception.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init() is still registering the control, only clear m_isRegistering. Init() then calls ReleaseDtm() again when
-    // the registration has finished.
+    // If Init() is still registering the control, the DTM cannot be released yet. Set m_isRegistering to false, so that
+    // Init() calls this function again after the registration.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive until this function returns, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);

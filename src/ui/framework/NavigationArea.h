@@ -31,8 +31,8 @@ public:
     // Updates the icons after the state of a view has changed. Reads the state from the view and ignores `unusedState`.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
-    // Returns the worst state of all views in the tree. While the icons are hidden, call RefreshIcons() first, because
-    // the tree does not keep track of the states.
+    // Returns the worst state of all views in the tree. The tree does not update the states while the icons are hidden,
+    // so call RefreshIcons() first in that case.
     int GetMaxState() const;
 
     NavigationEntry* AddEntry(int viewId, std::u16string_view label,

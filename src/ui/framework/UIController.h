@@ -1,4 +1,4 @@
-// Connects the views of a user interface to the DTM and to the edit model, the class that responds to user input.
+// Connects the views of a user interface to the DTM and to the edit model. The edit model responds to user input.
 #pragma once
 
 #include "platform/ComPtr.h"

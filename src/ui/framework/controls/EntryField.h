@@ -17,13 +17,13 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Do not accept dropped text, because it might never be sent. The field sends its text when it loses the focus,
-        // and dropping text does not focus the field.
+        // Do not accept dropped text, because it might never be sent. The field sends its text when it loses focus, and
+        // dropping text does not focus the field.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has the focus, or will regain it once its window is enabled.
+    // Returns true if the control has focus, or will regain focus once its window is enabled.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
     // True while the user is typing. New values from the device must not replace the text.
@@ -51,7 +51,7 @@ protected:
     {
         m_selectsAllOnFocus = hasSelectedText() && selectedText() == text();
         m_awaitsFocus = !isEnabled();
-        // If the field will regain the focus, pass ActiveWindowFocusReason, so that Qt keeps the selection.
+        // If the field will regain focus, pass ActiveWindowFocusReason, so that Qt keeps the selection.
         QFocusEvent focusEvent(event->type(), m_awaitsFocus ? Qt::ActiveWindowFocusReason : event->reason());
         {
             const QSignalBlocker blocker(this);
@@ -59,17 +59,17 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
-    // If the field lost the focus because its window was disabled, restores the focus when the window is enabled again.
-    // Qt does not do this.
+    // If the field lost focus because its window was disabled, restores focus when the window is enabled again. Qt does
+    // not do this.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // Qt does not call focusOutEvent() if the field is disabled while another window is active, so set
-        // m_awaitsFocus here.
+        // focusOutEvent() normally sets m_awaitsFocus, but Qt does not call focusOutEvent() if the field is disabled
+        // while another window is active. Set m_awaitsFocus here instead.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
-        // The frame application may restore the focus after enabling the window, so check the focus later.
+        // The frame application may restore focus after enabling the window, so check the focus later.
         QTimer::singleShot(0, this, [this] { FinishEditingIfFocusLeft(); });
     }
 

@@ -71,8 +71,9 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with the typed letters. Start a new search with the last letter in two cases: the user had
-        // already typed a complete choice, or is pressing one letter repeatedly to step through the choices.
+        // No choice starts with the typed letters. Start a new search with the last letter if the letters before it are
+        // the full text of the current choice, or if the user is pressing one letter repeatedly to step through the
+        // choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();

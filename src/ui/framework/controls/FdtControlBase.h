@@ -39,8 +39,8 @@ public:
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
 
-    // If `lockPermanently` is true, the user can never edit the control. Otherwise, the user can edit the control
-    // whenever IsEditable() returns true.
+    // If `lockPermanently` is true, makes the control read-only, even if IsEditable() returns true. If
+    // `lockPermanently` is false, IsEditable() decides whether the user can edit the control.
     void SetEditStateFixed(bool lockPermanently);
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
@@ -151,7 +151,8 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips; // If false, the state icon has a tooltip only for errors.
 
-    // Runs while the user is typing in a locked field. The field stays locked until the timer expires.
+    // If the user types while the field is locked (read-only), the field stays locked until this timer expires.
+    // Otherwise, the field could be unlocked in the middle of a word, and would receive only the rest of the word.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;
