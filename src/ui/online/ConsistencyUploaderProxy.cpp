@@ -123,8 +123,8 @@ void CConsistencyUploaderProxy::Finish()
 
 void CConsistencyUploaderProxy::ShowNormalView()
 {
-    m_owner.ReloadLayout();                 // Opens the view that is selected in the navigation tree.
-    if (m_owner.IsLayoutOutdated()) return; // A device method is running. The layout is loaded when it ends.
+    m_owner.ReloadLayout();                 // Also opens the view that is selected in the navigation tree.
+    if (m_owner.IsLayoutOutdated()) return; // The layout will be loaded when the running device method ends.
     CNavigationArea* navigation = m_controller->GetNavigationArea();
     if (navigation && !navigation->isHidden() && m_controller->MayTakeFocus()) navigation->setFocus();
 }

@@ -79,8 +79,8 @@ void DateEntry::SelectPart(int part)
 
 void DateEntry::MoveSelection(int count)
 {
-    // When the user finishes typing a day, month or year, the next part is selected automatically. If the user then
-    // presses an arrow key to get there, do not move a second time.
+    // When the user has typed a complete day, month or year, the next part is selected automatically. If the user then
+    // also presses an arrow key to move to that part, ignore the key press.
     const bool hasMovedHere =
         count > 0 && !m_typedText.isEmpty() && m_typedParts[m_selectedPart] == m_previousTypedParts[m_selectedPart];
     SelectPart(hasMovedHere ? m_selectedPart : m_selectedPart + count);

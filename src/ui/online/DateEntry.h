@@ -17,10 +17,9 @@ public:
     void SelectPart(int part);     // Values outside 0 to 2 are clamped.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
-    // Adds typed or pasted text to the selected part of the date (day, month or year). Selects the next part when this
-    // part is complete or a separator is typed.
+    // Adds text to the selected day, month or year. Selects the next part after a separator or a complete part.
     void EnterText(const QString& text);
-    void RemoveLastCharacter(); // Only removes characters typed since the last SelectPart() call.
+    void RemoveLastCharacter(); // Has no effect on text typed before the last SelectPart() call.
     bool HasTypedText() const;
     void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 

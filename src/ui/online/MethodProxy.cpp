@@ -40,8 +40,8 @@ void CMethodProxy::StartMethod(std::u16string_view method)
 
 void CMethodProxy::OnMethodStartedByFrame()
 {
-    // Close the progress page if no device check has started yet, because the DTM does not start device checks while a
-    // device method is running.
+    // No device check can start while a device method is running. If the progress page is still waiting for a check to
+    // start, close the page.
     m_owner.LeaveProgressViewUnlessRunning();
     BeginSequence(PageSequence::Method);
 }
@@ -72,10 +72,10 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page first. Otherwise, a field could lose focus and send its unfinished value.
+    // Remove the page before showing another view. Otherwise, a field could lose focus and send an unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, showing the previous view could start the same action again. No edit action can start while
-    // m_runningSequence is set, so reset m_runningSequence only after showing the view.
+    // After an edit action, keep m_runningSequence set until the previous view is shown. Otherwise, showing the view
+    // could start the same edit action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -188,8 +188,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return right after showText(), which can delete the previous tooltip. That tooltip is also a QLabel, so it may be
-    // in this list.
+    // Return right after showText(). It can delete the previous tooltip, which may be one of the labels in this loop.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);

@@ -42,7 +42,7 @@ public:
     // notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Handles the user's clicks and entries on the page of a device method. Returns false for all other events.
+    // Handles user input on the page of a device method. Returns false for all other events.
     bool HandleEvent(CUIEventBase& event);
 
 private:

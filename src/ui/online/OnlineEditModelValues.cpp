@@ -81,8 +81,8 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // The loop above leaves up to six views open, but only five ids are kept. The sixth view may therefore stay in
-    // memory until the layout is loaded again. This is harmless.
+    // The loop above keeps up to six views, but we remember only five ids. The sixth view may therefore stay in memory
+    // until the layout is loaded again, which is harmless.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -95,8 +95,8 @@ bool COnlineEditModel::IsRecentView(int id) const
 // Shows the view. If the user is still entering a value in the old view, the value is not sent.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete the field whose signals `quiet` blocks. `guard` postpones the deletion until `quiet`
-    // has been destroyed, so declare `guard` first.
+    // ActivateView() may delete the old view, but `quiet` uses a field of that view until this function ends. `guard`
+    // delays the deletion, and must be declared before `quiet`.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -126,7 +126,7 @@ static bool IsReadable(const XmlNode& value)
 // If the DTM rejected what the user entered, keeps the entry visible, so that the user can correct it.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    // Without the "tag" attribute, the view cannot find the control, so `value` does not replace the rejected entry.
+    // The view finds controls by their tag. Remove the tag, so that `value` does not overwrite the rejected entry.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 

@@ -18,7 +18,7 @@
 
 static constexpr std::u16string_view c_noAddress = u"0.0.0.0";
 
-// Splits an IPv4 address into its four numbers, without leading zeros. Returns an empty list if `text` is invalid.
+// Splits an IPv4 address into its four numbers and removes leading zeros. Returns an empty list if `text` is invalid.
 static QStringList ParseAddress(const QString& text)
 try {
     QStringList numbers = text.split('.');

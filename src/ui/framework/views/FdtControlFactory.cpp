@@ -184,8 +184,7 @@ struct ControlType
     const char16_t* element;
     Control (*create)(Element element, IApplicationView& view, CUIController& controller);
 
-    // True if the control requires the option LayoutOptions::supportsTabsAndRadioButtons. Without this option, the
-    // application's custom factory creates the control instead.
+    // True if this control is supported only when LayoutOptions::supportsTabsAndRadioButtons is set.
     bool needsRadioButtonSupport = false;
 };
 constexpr ControlType c_controlTypes[] = {
