@@ -17,7 +17,8 @@ public:
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
     // Returns true if the caller must send the command that reads `parameter`. Also marks every parameter in the
-    // command's response as requested, so that the command is not sent twice.
+    // command's response as requested, so that the command is not sent twice. Always returns true if the response
+    // contains elements of arrays or collections.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
     // Forgets which parameters have been requested, so that all of them can be requested again.
@@ -27,7 +28,7 @@ public:
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
     // Returns all parameters that are read by the same command as `parameter`, including `parameter` itself. Elements
-    // of arrays and collections are left out.
+    // of arrays and collections are left out. Returns an empty set if no command reads `parameter`.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

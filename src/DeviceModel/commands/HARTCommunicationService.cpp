@@ -228,7 +228,8 @@ HARTStatus CHARTCommunicationService::ExecuteCommand(const CCommandIdentifier& i
     const bool isRejected = m_hasDeviceRejectedCommand || IsRejected(status);
     AnalyseDataExchangeStatus(status, identifier);
 
-    // AnalyseDataExchangeStatus may have sent another command and changed the flag, so restore the flag.
+    // AnalyseDataExchangeStatus may have sent another command and changed the flag. That command must not decide
+    // whether the upload or download fails, so restore the flag.
     m_hasDeviceRejectedCommand = isRejected;
     return status;
 }

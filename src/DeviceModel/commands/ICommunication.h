@@ -21,7 +21,7 @@ public:
     virtual void ReadParameter(std::uint32_t parameter) = 0;
 
     // Does nothing if the parameter cannot be written. If `readRelatedAfterwards` is true, also reads the parameters
-    // that depend on the new value.
+    // that depend on the new value. Throws the same exceptions as ReadParameter().
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;

@@ -10,5 +10,6 @@ public:
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
     // Call this if IsExpectedDeviceTypeConnected() returned false. Returns true if a device of another type responded.
+    // Returns false if no device responded, or if the service cannot tell why the check failed.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

@@ -237,7 +237,8 @@ void CDocumentationService::AddNavigationEntry(CDocumentation& document, LayoutP
     document.PopVariableList();
 }
 
-// Reads outdated values again before printing. Sends each read command only once per document.
+// Reads outdated values again before printing. Sends each read command only once per document, even if the device
+// rejects the command.
 void CDocumentationService::UploadParametersForOnlinePrinting(const std::vector<std::uint32_t>& parameters,
                                                               LayoutPrintState& layout)
 try {
