@@ -44,8 +44,8 @@ public:
     // Throws CBaseException on errors, so that the caller does not save an empty document.
     Text WriteToXML() const override;
 
-    // Returns true if changes have been applied since the last ResetDirty() or ReadFromXML(). Uploaded values do not
-    // count.
+    // Returns true if changes in the offline store have been applied since the last ResetDirty() or ReadFromXML().
+    // Uploaded values do not count.
     bool IsDirty() const override;
     void ResetDirty() override;
 

@@ -43,7 +43,8 @@ void CTransferBase<Service>::ReportProgress(std::int32_t percent) const
                                               static_cast<std::int16_t>(percent), percent != 100);
 }
 
-// Runs the transfer, and records its start and result in the audit trail.
+// Runs the transfer, and records its start and result in the audit trail. Throws CBaseException if an audit trail event
+// cannot be created.
 template <typename Service>
 bool CTransferBase<Service>::TransferWithAudit(bool& aborted)
 try {

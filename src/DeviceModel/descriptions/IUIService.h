@@ -8,7 +8,8 @@
 class CBrandingManager;
 class CUserInfo;
 
-// If an error occurs, the returned XML documents are empty. An invalid `storeId` throws an exception instead.
+// If an error occurs, functions that return an XML document return an empty document. If `storeId` is invalid, these
+// functions throw an exception instead.
 class IUIService
 {
 public:

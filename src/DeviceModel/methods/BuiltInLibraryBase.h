@@ -1,4 +1,5 @@
-// The functions that device methods can call, for example to show a message. Not thread-safe, except where stated.
+// The functions that device methods can call, for example to show a message. Call them only on the thread that runs the
+// device method, except for functions that are marked as thread-safe.
 #pragma once
 
 #include "DeviceModel/methods/BuiltInPages.h"
@@ -9,7 +10,8 @@
 class CMethodEnvironment;
 class IVirtualMemory;
 
-// Functions that show a page throw cancel_exception if the user or Abort() cancels the device method.
+// Functions that show a page throw cancel_exception if the user or Abort() cancels the device method, or if the user
+// closes the window.
 class CBuiltInLibraryBase
 {
 public:

@@ -1,5 +1,5 @@
-// Runs device methods, one at a time. Call ExecuteMethod and ExecuteMethodByName only on the command worker thread. The
-// other functions are thread-safe.
+// Runs device methods on the calling thread, one at a time. Call ExecuteMethod and ExecuteMethodByName only on the
+// command worker thread. The other functions are thread-safe.
 #pragma once
 
 #include "platform/Text.h"
