@@ -41,7 +41,8 @@ private:
     ICommonServices& m_services;
     CMethodStore m_methodStore;
 
-    // Guards the members below. Do not lock this mutex while you hold the mutex of a device method.
+    // Guards the members below. To avoid a deadlock, do not lock this mutex while you hold the mutex of a device
+    // method.
     mutable std::mutex m_runningMethodMutex;
 
     // The running device method, or null. Hold m_runningMethodMutex while you call Abort(), otherwise Abort() could

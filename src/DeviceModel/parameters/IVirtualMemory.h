@@ -30,7 +30,8 @@ struct LockedValues
 };
 
 // Parameter values can be read and written on any thread. Create all parameters, ranges and observers before other
-// threads start using the store.
+// threads start using the store. No lock protects names, possible values, ranges and observers, so don't change them
+// later.
 class IVirtualMemory
 {
 public:
@@ -76,7 +77,8 @@ public:
     // Stores a value from the device, and notifies the registered user interfaces.
     virtual void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) = 0;
 
-    // Notifies the parameter's observers that the user or a device method has changed the value.
+    // Notifies the parameter's observers that the user or a device method has changed the value. If there are any
+    // observers, also notifies the registered user interfaces.
     virtual void OnParameterChanged(std::uint32_t id) = 0;
 
     virtual void NotifyAllObservers() = 0;

@@ -25,7 +25,7 @@ public:
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
 
-    // Returns true if there is exactly one range, and this range covers all values of the data type.
+    // Returns true if there is exactly one range, and its limits are the limits of the data type.
     bool HasTypeRange() const;
 
     // Returns false and sets `error` if the value is invalid. Otherwise, updates the data that depends on the value,

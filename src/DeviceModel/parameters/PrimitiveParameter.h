@@ -42,7 +42,7 @@ public:
     ValueSource GetTransmitState() const;
 
     // Saves the device's value when the user enters a new one. If the new value is not sent, the device's value can be
-    // restored.
+    // restored. Until TakeSavedDeviceValue() is called, values from the device update only the saved value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Returns and clears the saved device value. Returns the current value if no value was saved.
