@@ -38,8 +38,9 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// Returns an empty status if the multiplexer does not respond, which is normal during a restart. Any other error, such
-// as a response from a different type of device, throws an exception that ends the device method.
+// Returns an empty status if the multiplexer does not respond or the parent DTM has closed the connection. Both are
+// normal during a restart. Any other error, such as a response from a different type of device, throws an exception
+// that ends the device method.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();

@@ -36,8 +36,8 @@ public:
     // false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
 
-    // Returns true if the user has no unapplied change to this value. Despite its name, the "before image" contains the
-    // user's changes, not the original values.
+    // Returns true if the user has no unapplied change to this value. Returns false if the value is missing. Despite
+    // its name, the "before image" contains the user's changes, not the original values.
     bool IsEqualToBeforeImage() const;
 
     // Returns true if `buffer` contains the same value at the same offset. Ignores changes that the user has not
