@@ -55,7 +55,8 @@ public:
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& numberLength);
 
-    // Returns a string such as "2009-03-05" or, if `withTime` is true, "2009-03-05T07:04:09.005".
+    // Returns a string such as "2009-03-05" or, if `withTime` is true, "2009-03-05T07:04:09.005". Throws
+    // std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
     // Returns hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `bytes` is null but `length` is not

@@ -33,7 +33,7 @@ public:
     static bool StartsWith(std::u16string_view text, std::u16string_view part);
     static bool EndsWith(std::u16string_view text, std::u16string_view part);
 
-    // These functions throw std::runtime_error if the stream fails.
+    // These functions throw std::runtime_error if the stream fails, and std::invalid_argument if `stream` is null.
     static void WriteToStream(std::u16string_view text, IStream* stream);
     static Text ReadFromStream(IStream* stream);
 };

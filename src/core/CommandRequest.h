@@ -52,7 +52,8 @@ struct CommandRequest
     std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
-    // True if the request does not need the multiplexer. Such requests are executed even while the DTM is offline.
+    // True if the request does not need the multiplexer. Such requests are executed even while the DTM is offline or
+    // shuts down its communication.
     bool worksOffline = false;
 };
 

@@ -100,7 +100,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // If the multiplexer is restarting, RefreshInstrumentList and ConnectMux wait for it themselves.
+    // If the multiplexer is restarting, RefreshInstrumentList and ConnectMux wait for it themselves. The user can
+    // cancel the wait of RefreshInstrumentList, and ConnectMux must count the instruments before it waits.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.

@@ -96,7 +96,7 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address. If the DTM still has the default tag, update the address in the tag.
+    // The default tag contains the address. If the document still has the default tag, update the address in the tag.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);

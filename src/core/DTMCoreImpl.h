@@ -2,7 +2,7 @@
 
 // Threads, and what they execute:
 //
-//     DTM's thread       calls from the frame (host application) and the user interfaces
+//     DTM's thread       calls from the frame (host application) and the user interfaces, such as _StartMethod()
 //     command worker     queued requests, such as HandleReadEventLog()
 //     shutdown thread    ShutdownCommunication()
 

@@ -40,7 +40,8 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Connecting a socket without SO_BROADCAST to a broadcast address fails with EACCES.
+// Only the kernel knows the broadcast addresses of all networks, so try to connect to the address. Connecting a socket
+// without SO_BROADCAST to a broadcast address fails with EACCES.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
@@ -103,7 +104,8 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // No datagrams can be received until this function returns, so call the client later.
+    // No datagrams can be received until this function returns, so call the client later. The client's callback may run
+    // a message loop.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }
