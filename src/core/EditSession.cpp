@@ -263,7 +263,8 @@ void CEditSession::WriteToDevice(const EditRequest& request)
     if (!isAccepted) {
         NotifyWriteFailed(id);
 
-        // The device rejected the new value, so read the old value again.
+        // The device rejected the new value, and the parameter is now marked as unavailable. Read the old value again
+        // to make the parameter available.
         return communication.ReadParameter(id);
     }
     if (request.auditEvents.empty()) return;

@@ -21,8 +21,8 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Use this class on the command worker thread, because most functions wait for the parent DTM. Not thread-safe, except
-// where noted.
+// Use this class on the command worker thread, or while that thread is not running. Most functions wait for the parent
+// DTM, which cannot respond while the DTM's thread is blocked. Not thread-safe, except where noted.
 class CMuxKX20Communication
 {
 public:
@@ -53,8 +53,8 @@ public:
     // Shows the user the error message for `textKey`, except during a shutdown, when errors are normal.
     void SignalError(std::u16string_view textKey) const;
 
-    // Sends `request` (hexadecimal), and repeats it while the multiplexer is busy. Throws CBaseException if the
-    // multiplexer does not respond.
+    // Sends `request` (hexadecimal), and repeats it while the multiplexer is busy. Returns false if the multiplexer
+    // reports an error or stays busy. Throws CBaseException if the multiplexer does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
@@ -153,8 +153,8 @@ private:
         Allowed,
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
-    // The total number of connections opened so far, saved at the last multiplexer check. If the total has grown since
-    // then, m_muxCheckResult is out of date, because a different multiplexer may be connected.
+    // The total number of connections to the multiplexer opened so far, saved at the last multiplexer check. If the
+    // total has grown since then, m_muxCheckResult is out of date, because a different multiplexer may be connected.
     std::uint32_t m_connectCountAtLastCheck = 0;
     // The address of the multiplexer to which the instruments in m_devices are connected.
     std::optional<HartLongAddress> m_multiplexerAddress;

@@ -153,7 +153,8 @@ int CMuxKX20Communication::Scan::ReadInstrumentCount()
 
 void CMuxKX20Communication::Scan::ReadInstrumentAddresses()
 {
-    // Stop after 50 empty responses, because an instrument may have been unplugged after the instruments were counted.
+    // Stop after 50 empty responses in a row, because an instrument may have been unplugged after the instruments were
+    // counted.
     constexpr int c_maximumEmptyResponses = 50;
     int emptyResponses = 0;
     while (static_cast<int>(m_devicesWithUnknownLoop.size()) < m_expectedInstrumentCount) {
