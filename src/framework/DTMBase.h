@@ -46,7 +46,8 @@ public:
     // Overrides must call CDTMBase::SetFdtVersion().
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the DTM's thread has sent all notifications to the frame. Do not call this on the DTM's thread.
+    // Waits until the DTM's thread has sent all notifications to the frame. This can take up to twice `timeout`. Do not
+    // call this on the DTM's thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. The returned pointer keeps the DTM alive.

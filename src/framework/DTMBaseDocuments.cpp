@@ -12,7 +12,8 @@
 
 namespace {
 
-// If the frame's schema rejects `xml`, removes the parts that older frames do not support.
+// If the frame's schema rejects `xml`, removes the parts that older frames do not support. Throws CBaseException if
+// the schema still rejects the document.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {
