@@ -11,7 +11,8 @@ class CDTMStateMachine
 public:
     DTMState GetState() const { return m_state; }
 
-    // Throws CBaseException (InvalidStateTransition) if the DTM may not change to `state`. `force` skips this check.
+    // Throws CBaseException (InvalidStateTransition) if the DTM may not change to `state`, or is already in `state`.
+    // `force` skips this check.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
     // Like SetState(), but callable while holding a lock, because observers are not notified. Returns the old state.

@@ -49,8 +49,8 @@ public:
     // The next five functions handle the frame's calls to IDtm. Return false to reject the request.
     virtual bool Callback_SetCommunication() { return true; }
 
-    // If the DTM still needs the communication channel, set `signalLater`. Call SignalPreparedToReleaseCommunication()
-    // when the channel can be released.
+    // If the DTM still needs the communication channel, set `signalLater` and return true. Call
+    // SignalPreparedToReleaseCommunication() when the channel can be released.
     virtual bool Callback_PrepareToReleaseCommunication(bool& signalLater)
     {
         signalLater = false;

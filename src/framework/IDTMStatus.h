@@ -12,7 +12,8 @@ public:
     // <CommunicationError>.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // Like SetState(), but does not notify the observers. Throws if the DTM is already in `state`.
+    // Like SetState(), but callable while holding a lock, because observers are not notified. Throws if the DTM is
+    // already in `state`.
     virtual void ChangeState(DTMState state) = 0;
 
     // Notifies the observers of a state change. Call this function after ChangeState(), and release all locks first,

@@ -13,7 +13,7 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs `task` on a new thread. If that fails, returns false, and the caller keeps `task`.
+    // Runs `task` on a new thread. If the thread cannot start, returns false, and the caller keeps `task`.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task);
 
     // Waits for all tasks, while handling COM calls and messages. Call this before destroying objects that tasks use.

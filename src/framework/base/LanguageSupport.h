@@ -15,7 +15,8 @@ class CLanguageSupport
 {
 public:
     // Loads the translations for `localeId` from `file`, unless they are already loaded. If `keepExisting` is true,
-    // text that is missing in the new language keeps its old translation. Throws CBaseException on error.
+    // text that is missing in the new language keeps its old translation. On error, throws CBaseException and
+    // keeps all old translations.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
 
     // Like SetLanguage(), but reads the translations from the string `xml`, and loads them even if the language has not

@@ -42,7 +42,8 @@ private:
     std::atomic<bool> m_enabled = false;
     std::atomic<LogLevel> m_maximumLevel = LogLevel::Warning;
 
-    // Guards m_output. To avoid a deadlock, do not call any code that may log while you hold this mutex.
+    // Guards m_output. While you hold this mutex, do not call any class that may log. Otherwise, there could be a
+    // deadlock, because other classes log while they hold their own mutexes.
     std::mutex m_mutex;
     LogOutput m_output{u"\r\n"};
 };

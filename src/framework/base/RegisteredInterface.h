@@ -5,8 +5,8 @@
 
 #include <atomic>
 
-// Returns a cookie that other threads can use to get `object` from InterfaceTable. Prefer CRegisteredInterface, which
-// also unregisters `object`.
+// Returns a cookie that other threads can use to get `object` from InterfaceTable. Throws CBaseException on error.
+// Prefer CRegisteredInterface, which also unregisters `object`.
 std::uint32_t RegisterInterface(IUnknown* object, const GUID& interfaceId);
 
 template <typename T>

@@ -14,8 +14,8 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // The Load functions throw CBaseException (InvalidXml) for invalid XML. `validate` also checks the document against
-    // its schema.
+    // LoadFromFile() and LoadFromString() throw CBaseException (InvalidXml) for invalid XML. `validate` also checks the
+    // document against its schema, but only if schemas have been loaded.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
