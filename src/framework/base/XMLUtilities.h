@@ -11,8 +11,8 @@ Text FormatXmlAttribute(std::u16string_view name, std::u16string_view value);
 Text FormatXmlAttribute(std::u16string_view name, std::uint32_t value);
 
 // Reads and changes the nodes of an XML document. `path` is relative to `node`, and an empty path selects `node`
-// itself. If `path` matches nothing, setters do nothing. Getters return an empty string, or throw if `mustExist` is
-// true.
+// itself. If `path` matches nothing, setters do nothing. Getters return an empty string, or throw CBaseException if
+// `mustExist` is true.
 class CXMLUtilities
 {
 public:
@@ -55,7 +55,8 @@ public:
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
-    // Inserts `child` where the schema requires it: after the elements in `precedingNames`.
+    // Inserts `child` where the schema requires it: after the elements at the start of `parent` that are named in
+    // `precedingNames`.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 

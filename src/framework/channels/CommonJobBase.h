@@ -35,7 +35,8 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection between a child DTM and a channel.
+// A job that uses an open connection between a child DTM and a channel. If the job is discarded, it sends no response,
+// because the child DTM is notified that the connection was closed.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:
@@ -45,7 +46,8 @@ public:
 protected:
     using CCommonJobBase::CCommonJobBase;
 
-    // `reference` identifies the connection. Throws CBaseException if the connection is not open.
+    // `reference` identifies the connection. Throws CBaseException if the connection is not open, or if `invokeId` is
+    // empty.
     void InitializeBase(std::u16string_view invokeId, std::u16string_view reference);
 
     // Sends `response` to the child DTM. DoExecute() must call this function.

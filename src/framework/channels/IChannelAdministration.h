@@ -21,7 +21,8 @@ public:
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown. Not used by this program.
+    // Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown. Not used by this program, but part
+    // of the interface.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:

@@ -8,11 +8,12 @@ class IJob
 public:
     virtual ~IJob() = default;
 
-    // These two functions usually run on different threads.
+    // These two functions usually run on different threads, and the job is created on a third thread.
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
-    // Override this function to send an error response if the job is discarded before Execute().
+    // Override this function to send an error response if the job is discarded before Execute(). Not called if the job
+    // is discarded because its connection was closed.
     virtual void Drop() {}
 
     // Returns true if the job uses the connection `reference`, or any connection if `reference` is empty.

@@ -15,7 +15,8 @@ public:
     virtual IConnectionList& GetConnectionList() = 0;
     virtual const IDTMStatus& GetDTMStatus() const = 0;
 
-    // Lets another thread call job->SendResponse(), so that a slow receiver does not block the job.
+    // Lets another thread call job->SendResponse(), so that a slow receiver does not block the job. If the other thread
+    // has already stopped, calls job->SendResponse() on the current thread.
     virtual void QueueAnswer(std::shared_ptr<IJob> job) = 0;
 
     virtual Text GetLogName() const = 0; // Returns the name that identifies the DTM in log entries.

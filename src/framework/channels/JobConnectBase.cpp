@@ -54,7 +54,7 @@ void CJobConnectBase::SendResponse()
     const Bstr response(m_response);
 
     // If the child DTM supports IFdtCommunicationEvents2, also tell it the FDT version of its parent, which is this
-    // DTM.
+    // DTM. If the version document cannot be created, send only the response.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

@@ -18,7 +18,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent DTM's thread, so return quickly and make no COM calls to other threads.
+    // Called on the parent DTM's thread, so return quickly and make no COM calls to other threads. The event thread may
+    // call the functions above at the same time.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -39,7 +40,8 @@ public:
     // Has no effect if the event thread is already running. Throws CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Waits for a running notification to finish. Incoming COM calls are still handled during the wait.
+    // Stops notifying the target, and waits for a running notification to finish. Incoming COM calls are still handled
+    // during the wait.
     void Stop();
 
     // Returns the callback to pass to the parent DTM with a connect request. Returns null if the event thread is not

@@ -48,7 +48,8 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
-    // If another call to this function is already notifying the observers, it will report the new changes too.
+    // If another call to this function is already notifying the observers, it will report the new changes too. Do not
+    // wait for the other call, because an observer may be waiting for the frame.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

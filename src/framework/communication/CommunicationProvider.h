@@ -19,7 +19,8 @@ public:
 
     bool IsOnline() const; // Always false before Initialize() and after Shutdown().
 
-    // Reserves the connection for this thread, or returns false after `timeout`. Call ReleaseOwnership() afterwards.
+    // Reserves the connection for this thread, or returns false after `timeout`. Call ReleaseOwnership() once for each
+    // successful call.
     bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownershipLock.Acquire(timeout); }
     void ReleaseOwnership() { m_ownershipLock.Release(); }
 

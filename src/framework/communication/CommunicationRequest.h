@@ -31,7 +31,8 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this is the response to `waitingRequest`. An empty `waitingRequest` matches every response.
+    // Returns true if `waitingRequest` has the same invoke id or the same kind as this response. An empty
+    // `waitingRequest` matches every response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:

@@ -22,7 +22,8 @@ public:
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 
-    // Reserves the connection for this thread, or returns false after `timeout`. Call ReleaseOwnership() afterwards.
+    // Reserves the connection for this thread, or returns false after `timeout`. Call ReleaseOwnership() once for each
+    // successful call.
     bool ObtainOwnership(std::chrono::milliseconds timeout);
     void ReleaseOwnership();
 

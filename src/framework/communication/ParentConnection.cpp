@@ -64,7 +64,8 @@ try {
     return true;
 }
 
-// Delivers a response at the end of the scope, after the connection state has been updated.
+// Delivers a response at the end of the scope, even if an exception is thrown. The waiting thread must not wake up
+// before the connection state has been updated.
 class ScopedResponseDelivery
 {
 public:
