@@ -59,7 +59,8 @@ public:
     [[noreturn]] void SequenceEnd();
 
     // Blocks the current thread until the response arrives or `timeout` has passed. While the thread waits, it does not
-    // handle incoming COM calls.
+    // handle incoming COM calls. After a timeout, a late response is ignored, unless the request allows several
+    // responses.
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
@@ -85,7 +86,8 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { StopEventThread(); }
 
-    // Call this first in each derived destructor, so that the event thread no longer calls the object.
+    // Call this first in each derived destructor. Otherwise, the event thread could call virtual functions of the
+    // derived class while the object is being destroyed.
     void StopEventThread() { m_eventThread.Stop(); }
 
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }

@@ -94,7 +94,8 @@ public:
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns the path of the icon for `state`, or an empty string if there is none.
+    // Returns the path of the icon for `state`, or an empty string if there is none. If the device type has only an
+    // icon for DeviceGraphicState::None, that icon is used for every state.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.

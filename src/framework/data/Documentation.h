@@ -19,7 +19,8 @@ public:
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions change the variable that was added last. Call AddDocumentVariable() first.
+    // These functions change the variable that was added last. Call AddDocumentVariable() first, and again after
+    // PushVariableList() or PopVariableList(). Otherwise, these functions throw CBaseException.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);

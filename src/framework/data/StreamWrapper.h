@@ -17,9 +17,9 @@ public:
     std::uint32_t ReadDWORD();
     void WriteDWORD(std::uint32_t value);
 
-    // Throws std::runtime_error on failure. Returns an empty string at the end of the stream.
+    // Throws std::runtime_error if the stream fails. Returns an empty string at the end of the stream.
     Text ReadString();
-    void WriteString(std::u16string_view text); // Throws std::runtime_error on failure.
+    void WriteString(std::u16string_view text); // Throws std::runtime_error if the stream fails.
 
     // Reads the type and the value. If the stored value is a COM object, the result contains a null pointer.
     Variant ReadVariant();

@@ -237,7 +237,7 @@ try {
 }
 
 // Sends an event with the strings `first` and `second` to the frame's explorer view. Then shows `second` in the DTM's
-// own explorer view.
+// own explorer view, if that view is open.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {
