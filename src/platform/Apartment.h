@@ -40,5 +40,6 @@ public:
     ApartmentScope(const ApartmentScope&) = delete;
     ApartmentScope& operator=(const ApartmentScope&) = delete;
     // Ends the apartment if this is the outermost scope. Queued calls fail, and queued messages are discarded.
+    // Objects that other threads still use are released.
     ~ApartmentScope();
 };

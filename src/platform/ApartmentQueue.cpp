@@ -221,7 +221,8 @@ void ApartmentQueue::RunAfterIncomingCalls(std::function<void()> work)
 
 void ApartmentQueue::SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo)
 {
-    // The calling thread may destroy `call` as soon as `hasResult` is set, so copy `call.caller` first.
+    // The calling thread may destroy `call` as soon as `hasResult` is set, so copy `call.caller` first. The copy
+    // keeps the caller's queue alive.
     const std::shared_ptr<ApartmentQueue> caller = call.caller;
     {
         const std::lock_guard lock(caller->m_mutex);

@@ -51,7 +51,8 @@ public:
 
     // The following functions must be called on the apartment's own thread.
 
-    // Lets other threads call `object`, and returns its id. Keeps `object` alive until PostRelease() is called.
+    // Lets other threads call `object`, and returns its id. Keeps `object` alive until PostRelease() is called or the
+    // apartment ends.
     std::uint64_t ExportObject(IUnknown* object);
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);

@@ -21,7 +21,7 @@ public:
                     IDTMBaseCallback& callback);
 
     // Load the functions document, an XML document that describes the DTM functions to the frame. Call LoadTemplate()
-    // before adding DTM functions, because it replaces the whole document.
+    // or LoadTemplateFromFile() before adding DTM functions, because both replace the whole document.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
@@ -60,7 +60,7 @@ public:
                                  FdtApplicationId applicationId) const;
 
     // If `forPrint` is true, checks that the DTM function has a report. If `forPrint` is false, checks that the
-    // function is enabled. Throws CBaseException if the check fails.
+    // function was enabled when GetXML() was last called. Throws CBaseException if the check fails.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:

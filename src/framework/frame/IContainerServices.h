@@ -11,7 +11,7 @@ class IContainerServices
 public:
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
 
-    // Asks the frame to close a user interface. If `sendLater` is true, does not wait for the frame.
+    // Asks the frame to close a user interface. If `sendLater` is true, only queues the request.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
 
     virtual bool LockDataSet() = 0;

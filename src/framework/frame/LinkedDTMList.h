@@ -14,7 +14,8 @@ public:
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex) if `index` is too large.
     void Clear() { m_entries.clear(); }
 
-    // Supports only HART and PROFIBUS. Skips DTMs that cannot be read.
+    // Supports only HART and PROFIBUS. Throws CBaseException if the channel has DTMs but uses another protocol. Skips
+    // DTMs that cannot be read.
     void Refresh(std::u16string_view parentSystemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 
 private:

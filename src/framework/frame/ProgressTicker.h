@@ -31,6 +31,7 @@ public:
     virtual void Terminate() = 0;
 
     // For operations of unknown length: progress restarts after 100%. Returns false if another operation is running.
+    // Throws CBaseException if `percentStep` is above 100.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::int16_t percentStep,
                              std::u16string_view title) = 0;
 

@@ -189,7 +189,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
-// Replaces a <StandardFunction> with a <Function>, because FDT 1.2 frames do not support all standard functions.
+// Replaces a <StandardFunction> with a <Function>, or <StandardFunctions> with <Functions>, because FDT 1.2 frames do
+// not support all standard functions.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);
