@@ -77,6 +77,7 @@ protected:
     virtual void PrepareDestruction() {}
 
     // Called when the last reference is released. An override may delay the destruction, but must not cancel it.
+    // New references do not keep the object alive.
     virtual void DestroyObject()
     {
         PrepareDestruction();

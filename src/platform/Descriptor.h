@@ -19,7 +19,8 @@ public:
     int Get() const { return m_descriptor; }
     explicit operator bool() const { return m_descriptor >= 0; }
 
-    // Returns false and sets errno if not all bytes could be written.
+    // Writes all bytes, in a single system call if possible. Returns false and sets errno if not all bytes could be
+    // written.
     bool Write(std::string_view bytes) const;
 
 private:

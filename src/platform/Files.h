@@ -33,7 +33,8 @@ Text GetErrnoText(int errnoValue);
 
 } // namespace Files
 
-// Appends records to a file, such as a log. Several processes can write to the same file.
+// Appends records to a file, such as a log. Several processes can write to the same file, because each record is
+// written in a single step.
 class FileAppender
 {
 public:

@@ -16,7 +16,8 @@ void DispatchPendingMessages();
 // other loop must call DispatchPendingMessages().
 int GetPendingWorkDescriptor();
 
-// A function that runs the event loop of another library, such as Qt, for up to `timeout`. The function must also
+// A function that runs the event loop of another library, such as Qt, for up to `timeout`. The function must return as
+// soon as it has handled any events, so that the caller can check whether to continue waiting. The function must also
 // handle COM calls and messages. It must discard user input, so that the user cannot start another action.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 // Registers the event loop of another library, such as Qt, for the current thread. WaitForObjectsPumpingMessages() and

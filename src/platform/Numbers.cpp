@@ -80,7 +80,7 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Rejects "-1" but accepts " -1", which wraps around to the largest 32-bit or 64-bit number, as in strtoul().
+// Rejects "-1", but " -1" wraps around to the largest 32-bit or 64-bit number, as in strtoul().
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

@@ -26,7 +26,7 @@ protected:
 };
 
 // Stores the proxy class for each interface. If an interface has no proxy class, only objects that support IAgileObject
-// can be passed to other threads.
+// can be passed to other threads. For other objects, the call fails with E_NOINTERFACE.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void AddFactory(const GUID& interfaceId, Factory factory);
