@@ -23,7 +23,8 @@ std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 // Returns nullopt if the value does not exist or is not a number.
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Set() throws std::system_error if writing fails, and std::invalid_argument if a value contains a line break.
+// Set() throws std::system_error if writing fails, and std::invalid_argument if the file cannot store a name or value,
+// for example a value that contains a line break or ends with a space.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 

@@ -62,7 +62,8 @@ struct StreamReadResult
     HRESULT result;
     std::uint32_t count;
 };
-// Reads up to `count` bytes. Check the returned count, because some streams return S_OK when the data ends.
+// Reads `count` bytes, or fewer if the data ends first. Check the returned count, because some streams return S_OK when
+// the data ends.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
 // Reads the entire stream, regardless of the current position. Leaves the position at the end.

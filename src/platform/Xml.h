@@ -96,6 +96,7 @@ public:
     //     Tag        Finds each <Tag> that is written without a prefix, in any namespace.
     //     fdt:Tag    Finds each <Tag> in the namespace that was declared as "fdt" with DeclarePrefixes(), whatever
     //                prefix the document uses. If "fdt" was not declared, finds each element written as <fdt:Tag>.
+    //                Elements written as <fdt:Tag> are also found if they were created without a namespace.
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
@@ -106,7 +107,8 @@ public:
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // Returns this node and its descendants as XML. Leaves out attributes that a schema has added.
+    // Returns this node and its descendants as XML, with all necessary namespace declarations. Leaves out attributes
+    // that a schema has added.
     Text ToXml() const; // Writes an XML declaration only if the loaded text had one.
 
     struct Node; // Internal to the platform library.

@@ -152,7 +152,8 @@ xmlSAXHandler XmlLoader::MakeHandler()
     handler.processingInstruction = [](void* data, const xmlChar* target, const xmlChar* text) {
         toLoader(data).AddNode(Type::Instruction, View(text), toLoader(data).GetName(target, nullptr, nullptr));
     };
-    // Reject every DTD, because its entities could read other files or expand to a huge amount of text.
+    // Reject every DTD before libxml2 reads its entities, because they could read other files or expand to a huge
+    // amount of text.
     handler.internalSubset = [](void* data, const xmlChar*, const xmlChar*, const xmlChar*) {
         toLoader(data).SetError(XML_ERR_INTERNAL_ERROR, "A document type declaration is not allowed");
         xmlStopParser(toLoader(data).m_parser);

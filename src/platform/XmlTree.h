@@ -65,7 +65,8 @@ struct XmlNode::Node
     // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
     Node* NextInDocumentOrder(const Node* top) const;
 
-    // `node` must not have a parent. If `before` is null, `node` becomes the last child or attribute.
+    // Inserts `node` in front of `before`. If `before` is null, `node` becomes the last child or attribute. `node` must
+    // not have a parent.
     void Insert(Node* node, Node* before = nullptr);
 
     // Removes the node from its parent, and decrements the parent's handleCount. The caller must hold a handle to the
