@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the window without calling PrepareToRelease(). Therefore, also release the DTM after the
-    // window has been deleted.
+    // The frame may delete the window without calling PrepareToRelease(), so also release the DTM here. Call
+    // ReleaseDtm() later, because the frame is still deleting the window.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });

@@ -103,7 +103,7 @@ void CUIController::HideAndDeleteLater(QWidget* widget)
 {
     if (!widget) return;
     const DeletionGuard guard(*this);
-    // An event handler of the widget may still be running, so delete the widget later.
+    // An event handler of the widget may still be running, so delete the widget only when no DeletionGuard exists.
     m_widgetsToDelete.emplace_back(widget);
     HideAndDetach(*widget);
 }

@@ -67,7 +67,8 @@ public:
 
     // Events
 
-    // Sends the event to the edit model. Returns true if the edit model handled the event.
+    // Sends the event to the edit model. Returns true if the edit model handled the event. If the edit model throws an
+    // exception, FireEvent() stores the exception's message as the event's error text and returns false.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
 
