@@ -1,4 +1,4 @@
-// A group of check boxes for a bit field, with one check box for each bit.
+// A group of check boxes for a bit field. Each check box stands for a single bit.
 #pragma once
 
 #include "ui/framework/controls/FdtBitEnumeratedControl.h"

@@ -93,7 +93,7 @@ void CFdtControlBase::ResizeInput(QSize size)
 void CFdtControlBase::SetLabel(std::u16string_view text)
 {
     if (!m_label) return;
-    // QLabel shows "&&" as "&", but hides a single "&".
+    // A QLabel with a buddy shows "&&" as "&", but hides a single "&".
     m_label->setText(ToQt(text).replace('&', "&&"));
     UpdateAccessibleName();
     UpdateRowGeometry();

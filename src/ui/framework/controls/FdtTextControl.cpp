@@ -102,7 +102,7 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
 // Replaces the text. If the field has the focus, keeps the cursor position.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
-    // If all the old text was selected, select the new text, so that the user can type over it.
+    // If all the old text was selected or the field was empty, select the new text, so that the user can type over it.
     const bool isSelected = m_entryField->selectedText() == m_entryField->text();
     const bool isAtEnd = m_entryField->cursorPosition() == m_entryField->text().size();
     const int cursor = m_entryField->cursorPosition();
@@ -115,7 +115,8 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters, but never to fewer than `lengthToKeep`.
+// Limits the text to m_maxLength characters, but never to fewer than `lengthToKeep`. For a text from the device, pass
+// the length of the text, because the text may be longer than m_maxLength and must not be cut off.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));
