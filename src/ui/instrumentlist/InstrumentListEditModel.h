@@ -35,7 +35,7 @@ private:
 
     // Enables or disables the Refresh button. It stays disabled during a refresh and for users with read-only access.
     void UpdateRefreshButton(bool isRefreshPossible) const;
-    bool IsRefreshPossible() const; // Returns false if the DTM cannot connect to the multiplexer.
+    bool IsRefreshPossible() const; // Returns false if the DTM has no communication path.
 
     ComPtr<ITavrelAccess> m_dtmAccess; // Null after Shutdown, or if the DTM does not implement the interface.
     CInstruListProgressDlg* m_progressDialog = nullptr; // Null if the dialog is not open.

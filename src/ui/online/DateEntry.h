@@ -18,6 +18,7 @@ public:
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
     // Adds text to the selected day, month or year. Selects the next part after a separator or a complete part.
+    // `text` can also be a complete date.
     void EnterText(const QString& text);
     void RemoveLastCharacter(); // Has no effect on text typed before the last SelectPart() call.
     bool HasTypedText() const;

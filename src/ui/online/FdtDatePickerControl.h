@@ -35,6 +35,7 @@ private:
     bool m_isDateRejectedByModel = false;
 
     // True if the device has no valid date. In that case, the field shows m_lastDeviceDate as a suggestion.
+    // The suggested date is not sent until the user enters it.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

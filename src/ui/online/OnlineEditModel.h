@@ -122,7 +122,7 @@ private:
     std::set<Text> m_receivedParameters;
 
     // The parameters read since the active view was opened. The user can edit a readable parameter only after it has
-    // been read.
+    // been read, because an older value may be out of date.
     std::set<Text> m_unlockedParameters;
 
     // Parameters whose new value was rejected by the DTM. The fields still show the rejected value.

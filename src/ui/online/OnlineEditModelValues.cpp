@@ -130,7 +130,7 @@ void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Prevents the user from editing a readable parameter until its value has been read.
+// Prevents the user from editing a readable parameter until its value has been read in this view.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {
@@ -175,7 +175,8 @@ void COnlineEditModel::RefreshActiveView()
     if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicReadInterval);
 }
 
-// Requests new values from the multiplexer. Requests that the DTM rejects are sent again later.
+// Requests new values from the multiplexer. The DTM rejects requests while its queue is full. Rejected requests are
+// sent again later.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,
@@ -208,8 +209,8 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
     } else {
         m_receivedParameters.erase(Text(id));
     }
-    // Lock the control until its first value has arrived. Do not lock it again later, because that would interrupt the
-    // user's typing.
+    // Lock the control until its current value has arrived. Do not lock it again later, because that would interrupt
+    // the user's typing.
     if (IsReadable(value.RootElement()) && !m_unlockedParameters.contains(Text(id)))
         value.RootElement().SetAttribute(u"enabled", u"0");
     KeepRejectedEntry(value.RootElement());

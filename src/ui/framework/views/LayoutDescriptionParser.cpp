@@ -32,7 +32,8 @@ void CLayoutDescriptionParser::Parse(std::u16string_view layout)
     const bool hasEntries = ParseNavigationArea(document);
     ParseApplicationArea(document);
     if (!hasEntries) return;
-    // Selecting the current entry again would not activate its view, so deselect the entry first.
+    // Qt may have selected an entry while the signals were blocked. Selecting the same entry again would not activate
+    // its view, so deselect the entry first.
     m_navigation.setCurrentItem(nullptr);
     signalBlocker.unblock();
     if (!selected)

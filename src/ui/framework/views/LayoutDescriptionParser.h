@@ -24,7 +24,7 @@ public:
     void Parse(std::u16string_view layout);
 
 private:
-    // Replaces the navigation entries. If `layout` has no entries, returns false and changes nothing.
+    // Replaces the navigation entries. If `layout` has no entries, returns false and keeps the old entries.
     bool ParseNavigationArea(const XmlDocument& layout);
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);
