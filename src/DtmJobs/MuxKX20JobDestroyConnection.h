@@ -16,7 +16,7 @@ public:
     void Execute() override {}
 
     // If `sendAbort` is true, tells the child DTM that its connection was closed. This job waits in the response queue,
-    // so the child DTM receives all earlier responses first.
+    // so that the child DTM is never told about the end of a connection before its start.
     void SendResponse() override;
 
 private:
