@@ -14,7 +14,7 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for instruments on the other HART lines.
+    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for loops that use a different HART line.
     // If none of these jobs succeeds, waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 

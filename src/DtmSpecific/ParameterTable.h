@@ -247,8 +247,9 @@ inline constexpr ParameterDefinition c_parameters[] = {
     {58, u"Multiplexer_Type",                          EEnum8,     c_multiplexerTypes, Read},
     {59, u"Firmware_Build",                            EUInt16,    {0, 65535},         Read,         {.numberFormat = u"0x%04X"}},
 
-    // These parameters list the codes of HART devices, for example for units and materials. No command reads or writes
-    // these parameters, even if they are marked ReadAndWrite. Keep them, because saved data sets contain their values.
+    // Each of these parameters holds one HART code, for example the code of a unit or a material. No command reads or
+    // writes these parameters, even if they are marked ReadAndWrite. Keep them, because saved data sets contain their
+    // values.
     { 60, u"unique_device_type_code",         EEnum8,    c_deviceTypeCodes,           ReadAndWrite, {}, u"", u""},
     { 61, u"rosemount_model_code",            EEnum8,    c_rosemountModels,           ReadAndWrite, {}, u"", u""},
     { 62, u"rosemount_analytical_model_code", EEnum8,    c_rosemountAnalyticalModels, ReadAndWrite, {}, u"", u""},

@@ -14,10 +14,10 @@ public:
     // Asks the frame to print the document of a DTM function. Thread-safe. Logs errors instead of throwing exceptions.
     virtual void RequestPrint(std::int32_t function) = 0;
 
-    // Except during initialization, call all functions below only on the command worker thread.
+    // After initialization, call all functions below only on the command worker thread.
 
     // Returns the document that the frame prints for a DTM function, as XML. Returns an empty string on failure. If
-    // `uploadAllowed` is true, this function may first read outdated values from the device again.
+    // `uploadAllowed` is true, this function may first refresh outdated values from the device.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
     // Like GetDocumentation(), but `functionCall` is an XML document that contains the id of the DTM function.
@@ -28,12 +28,13 @@ public:
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Creates an empty document for a DTM function. Use AddSectionParameter() to add parameters, which are printed with
-    // their current values in the data set. Returns false if a document was already created for the DTM function.
+    // Creates an empty document for a DTM function. Use AddSectionParameter() to add parameters. They are printed with
+    // the values from the DTM's data set, not with values read from the device. Returns false if a document was already
+    // created for the DTM function.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
-    // Creates a document that lists all parameters in the user interface of a DTM function. The values come from the
-    // parameter store with the id `store`. Returns false if a document was already created for the DTM function.
+    // Creates a document that lists every parameter shown by the user interface of a DTM function. The values come from
+    // the parameter store with the id `store`. Returns false if a document was already created for the DTM function.
     virtual bool CreateStoreDocumentation(std::int32_t function, std::uint32_t store, const Text& title,
                                           const Text& rootName) = 0;
 

@@ -14,8 +14,9 @@ public:
     // during initialization.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
-    // Cancels the current transfer, or the next one if none is running. The caller must first check that `invokeId`
-    // matches GetInvokeId(), because this function does not compare the ids, but only stores `invokeId`. Thread-safe.
+    // Cancels the current transfer, or the next one if none is running. First make sure that `invokeId` matches
+    // GetInvokeId(), because this function cancels the transfer even if the ids differ, and replaces the transfer's id
+    // with `invokeId`. Thread-safe.
     virtual void Cancel(const Text& invokeId) = 0;
 
     // Undoes Cancel(), so that the next transfer is not cancelled. Thread-safe.

@@ -49,8 +49,9 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` for `stepCount` steps, or until the transfer is cancelled. Reports the progress as a percentage of
-    // `totalStepCount`, which includes the steps of other RunSteps() calls in the same transfer.
+    // Calls `work` once for each step, until `stepCount` steps are done or the transfer is cancelled. Reports the
+    // progress as a percentage of `totalStepCount`, which includes the steps of other RunSteps() calls in the same
+    // transfer.
     void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 

@@ -24,20 +24,21 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // Returns true if `status` contains a bit that the mask selects. `status` must be the byte that the mask applies
-    // to. For example, if `mask` is AbortOnResponseCode, pass the response code.
+    // Returns true if `status` contains a bit that the mask selects. Each mask belongs to one status byte. For example,
+    // if `mask` is AbortOnResponseCode, pass the response code as `status`.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // These functions have no effect, because no code reads masks 16 and 17. Device methods call them only because the
-    // device description contains the same steps.
+    // These functions have no effect, because no code reads masks 16 and 17. They exist only so that the device methods
+    // follow the device description step by step.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 
 private:
-    // Masks 4 to 25 with their default bits. Only the masks that are listed in `enum Mask` have an effect.
+    // The masks that select which status bits cause an abort or a retry, with their default values. The first element
+    // is mask 4. Only the masks that are listed in `enum Mask` have an effect.
     std::array<std::uint8_t, 22> m_masks = {
         0x50, 0x00, 0x50, 0x00, 0x80, 0x00, 0x80, 0x00, 0x00, 0xFF, 0x00, // Masks 4 to 14.
         0xFF, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0x00, 0x00, // Masks 15 to 25.

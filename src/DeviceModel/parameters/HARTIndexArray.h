@@ -28,9 +28,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter that the element at `index` refers to. Throws an exception if the element or the collection
-    // member does not exist. If the parameter is missing from the store, throws an exception or, for a member of a
-    // collection, returns null.
+    // Returns the parameter or collection member that the element at `index` refers to. Throws an exception if it does
+    // not exist. Returns null if the collection has this member, but the store does not contain the member's parameter.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes. Set by AddElement(), unless SetTransmitSize() was called.

@@ -25,11 +25,11 @@ public:
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
 
-    // Returns true if there is exactly one range, and its limits are the limits of the data type.
+    // Returns true if the only range is the full range of the data type.
     bool HasTypeRange() const;
 
     // Returns false and sets `error` if the value is invalid. Otherwise, updates the data that depends on the value,
-    // and returns true. If this update fails, `error` may contain a message, although the value is valid.
+    // and returns true. If this update fails, still returns true, but `error` may contain a message.
     bool Validate(Text& error);
 
     // Returns an error text with the limits of the first range, or an empty text if there are no ranges.

@@ -1,4 +1,4 @@
-// Creates the parameters of one device type by calling the C++ function that the device description provides.
+// Creates the parameters of one device type by calling the `createParameters` function of its DeviceDescription.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

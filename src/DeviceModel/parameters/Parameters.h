@@ -24,8 +24,8 @@ public:
     std::recursive_mutex* GetLock() const override { return &m_lock; }
     bool WasBeforeImageApplied(std::uint32_t storeId) const;
 
-    // Adds the parameter to the store that the current thread selected. Pass that store to the parameter's constructor,
-    // not this CParameters object. Otherwise, the parameter could use a different store on each thread.
+    // Adds the parameter to the current thread's active store. Construct the parameter with that store, not with this
+    // CParameters object, which can forward to a different store on each thread.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override
     {
         GetActiveStore().AddParameter(std::move(parameter), id);

@@ -41,8 +41,9 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Saves the device's value when the user enters a new one. If the new value is not sent, the device's value can be
-    // restored. Until TakeSavedDeviceValue() is called, values from the device update only the saved value.
+    // Call this when the user enters a value that still has to be sent. Keeps `value`, the last value from the device,
+    // so that it can be restored if the user's value is not sent. Until TakeSavedDeviceValue() is called, values from
+    // the device update only this saved copy, not the user's value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Returns and clears the saved device value. Returns the current value if no value was saved.

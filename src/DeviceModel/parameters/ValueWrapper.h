@@ -32,16 +32,16 @@ public:
     // Replaces the applied value with the value in the working copy. Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // Returns true if both objects have the same value. Ignores changes that the user has not applied yet. Returns
-    // false if either value is missing.
+    // Returns true if the applied values of both objects are the same. Ignores changes that the user has not applied
+    // yet. Returns false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
 
-    // Returns true if the user has no unapplied change to this value. Returns false if the value is missing. Despite
-    // its name, the "before image" contains the user's changes, not the original values.
+    // Returns true if the user has no unapplied change to this value. Returns false if the value is missing. The
+    // "before image" is the working copy, which contains the user's changes.
     bool IsEqualToBeforeImage() const;
 
-    // Returns true if `buffer` contains the same value at the same offset. Ignores changes that the user has not
-    // applied yet. Returns false if either value is missing.
+    // Returns true if the applied value is the same as the value at the same offset in `buffer`. Ignores changes that
+    // the user has not applied yet. Returns false if either value is missing.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. The setters notify the store if the value changes.
