@@ -51,7 +51,7 @@ enum : std::uint8_t
     WriteScanMode = 149,
     ReadMasterType = 150, // Whether the multiplexer is the primary or the secondary HART master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152, // At which polling addresses the multiplexer looks for instruments.
+    ReadSearchAlgorithm = 152, // The polling addresses that the multiplexer searches for instruments.
     WriteSearchAlgorithm = 153,
     SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
     CopyInstrumentResponse = 155,

@@ -8,7 +8,9 @@
 class IDTMNotification;
 class SourceLocation;
 
-Text GetChannelName(std::uint32_t channelNumber);                   // Channel numbers start at 1. Loop 0 is channel 1.
+// Channels are numbered from 1, but the multiplexer numbers its loops from 0. Loop 0 is therefore channel 1.
+Text GetChannelName(std::uint32_t channelNumber);
+
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
 // Tells the user that the multiplexer has no channel with the name `channelName`, and logs the message.

@@ -53,7 +53,7 @@ struct CommandRequest
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
     // True if the request does not need the multiplexer. Such requests are executed even while the DTM is offline or
-    // shuts down its communication.
+    // is shutting down its communication.
     bool worksOffline = false;
 };
 

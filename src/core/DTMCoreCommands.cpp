@@ -100,8 +100,8 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // If the multiplexer is restarting, RefreshInstrumentList and ConnectMux wait for it themselves. The user can
-    // cancel the wait of RefreshInstrumentList, and ConnectMux must count the instruments before it waits.
+    // If the multiplexer is restarting, most requests wait here until the restart has finished. Two requests wait by
+    // themselves: RefreshInstrumentList lets the user cancel the wait, and ConnectMux must count the instruments first.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
     // The multiplexer does not respond during a restart.

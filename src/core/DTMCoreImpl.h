@@ -143,7 +143,8 @@ private:
     // Thread-safe. Returns false if the command worker has not stopped after `timeout`.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
 
-    // Must be called on the DTM's thread. Returns false if the communication has not ended after `timeout`.
+    // Ends the communication if it is still active, and waits until it has ended. Returns false on timeout. Must be
+    // called on the DTM's thread.
     bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
 
     // Returns false if the DTM cannot execute the request, for example while the DTM is offline.

@@ -89,8 +89,8 @@ HRESULT CDTMCoreImpl::_GetViewLayoutDescription(BSTR progId, std::int32_t store,
     });
 }
 
-// Returns the id of the parameter store (online or offline) that a DTM function displays, not the id of the DTM
-// function. `functionCall` identifies the DTM function.
+// Despite its name, returns the id of the parameter store (online or offline) that a DTM function displays.
+// `functionCall` identifies the DTM function.
 HRESULT CDTMCoreImpl::_GetFunctionId(BSTR functionCall, std::int32_t* storeId)
 {
     Trace(u"CDTMCoreImpl::_GetFunctionId");
@@ -223,8 +223,8 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // Detects a possible deadlock: if the command worker or the event thread is waiting for this thread, the document
-    // might never be finished.
+    // This thread waits until the command worker has created the document. If the command worker or the event thread is
+    // waiting for this thread at the same time, there may be a deadlock.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };

@@ -49,8 +49,9 @@ public:
     // Discards the user's changes that have not been sent to the device yet, and their audit events.
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns false if the request was rejected, or if there is no edit action to
-    // run. Unlike other requests, CancelConsistencyUpload returns false on success.
+    // Must be called on the DTM's thread. Returns true if the request was accepted, with two exceptions:
+    // CancelConsistencyUpload returns false on success, and RunPreEditActions and RunPostEditAction return false if
+    // there is no device method to run.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);

@@ -153,8 +153,8 @@ private:
         Allowed,
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
-    // The total number of connections to the multiplexer opened so far, saved at the last multiplexer check. If the
-    // total has grown since then, m_muxCheckResult is out of date, because a different multiplexer may be connected.
+    // How many connections to the multiplexer had been opened by the time of the last multiplexer check. If more have
+    // been opened since, m_muxCheckResult is out of date, because a different multiplexer may be connected now.
     std::uint32_t m_connectCountAtLastCheck = 0;
     // The address of the multiplexer to which the instruments in m_devices are connected.
     std::optional<HartLongAddress> m_multiplexerAddress;

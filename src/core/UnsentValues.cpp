@@ -50,8 +50,8 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Sends the parameter's current value. If the user has changed the value since this entry was created, the new value is
-// sent twice: now, and later for its own entry. This is harmless.
+// Sends the parameter's current value, which may be newer than this entry. The newer value also has its own entry, so
+// it may be sent again later. This is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {

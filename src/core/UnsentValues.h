@@ -29,8 +29,8 @@ public:
     // the last known value from the device.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Discards the entered value that `entryNumber` identifies, and restores the last known value from the device. Does
-    // nothing if the user has entered a newer value for `parameter`.
+    // Discards the value that the user entered, and restores the last known value from the device. Does nothing if
+    // `entryNumber` is out of date because the user has entered a newer value.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -10,7 +10,7 @@ enum : std::int32_t
     DtmInfoChanged = 1,
     ExplorerEvent = 3, // The notification text is shown in the explorer view.
 
-    // The next four notifications are about one parameter. The notification text is the parameter's id.
+    // Each of the next four notifications concerns a single parameter. The notification text is the parameter's id.
     ValueReceived = 100,        // The device returned a value or an error, or the user's change was discarded.
     ValueChanged = 110,         // Sent only by third-party DTMs.
     ObservedValueChanged = 120, // The change affects other parameters, so the control must reload all displayed values.
@@ -41,16 +41,17 @@ enum : std::int32_t
     NewInstrumentList = 601,
     InstrumentListCancelled = 602,
 
-    // Sent by CDTMCoreImpl to the online control. The notification text is an EventLog document with one event, or
-    // empty if the DTM rejected the request to read the event log.
+    // Sent by CDTMCoreImpl to the online control. The notification text is an EventLog document with one event. The
+    // text is empty if the DTM rejected a request to read the event log or to reset the multiplexer.
     EventLogRead = 700,
-    // The reset of the multiplexer has succeeded or failed. If the DTM rejects the request for a reset, it sends
-    // EventLogRead with an empty text instead.
+    // The reset of the multiplexer has succeeded or failed. If the DTM rejects the reset request, it sends EventLogRead
+    // instead.
     ResetHasEnded = 701,
 
-    // An edit action is a device method that runs before or after the user edits a parameter. Until the edit action has
-    // ended, the control shows a page that asks the user to wait.
-    EditActionPage = 1600, // The notification text is this page, as a MethodPage document.
+    // An edit action is a device method that runs before or after the user edits a parameter. The text of
+    // EditActionPage is a MethodPage document that asks the user to wait. The control shows this page until the edit
+    // action has ended.
+    EditActionPage = 1600,
     EditActionHasEnded = 1601,
 
     // Sent by CMethodEnvironment while a device method, such as the self-test, is running.

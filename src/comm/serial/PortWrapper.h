@@ -33,9 +33,10 @@ public:
     // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. If no client is left, closes the port and waits for the worker thread. If the
-    // current thread is handling a COM call, RemoveClient() returns first, and the thread waits after that call.
-    void RemoveClient(std::uint32_t clientId); // Handles COM calls while waiting.
+    // Removes a client. Removing the last client closes the port and waits for the worker thread to end, while still
+    // handling incoming COM calls. If the current thread is already handling a COM call, the wait is postponed until
+    // that call has finished.
+    void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened or is already open with different settings.
     bool Open(const LineSettings& settings);

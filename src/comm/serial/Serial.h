@@ -54,10 +54,11 @@ public:
     // requested bytes have arrived.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms. Reading or writing n bytes may take up to n * multiplier + constant. If multiplier and
-    // constant are 0, there is no limit. `readInterval` is the longest allowed pause between two received bytes, or 0
-    // for no limit. A transfer that reaches a limit ends early, but still reports success. If `readInterval` is
-    // c_noTimeout and the other read limits are 0, Read() does not wait at all.
+    // All times are in ms. Reading or writing n bytes may take up to n * multiplier + constant. `readInterval` is the
+    // longest allowed pause between two received bytes. A limit of 0 means no limit. When a limit is reached, the
+    // transfer ends early, but still reports success.
+    //
+    // Special case: if `readInterval` is c_noTimeout and the other two read values are 0, Read() returns immediately.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 

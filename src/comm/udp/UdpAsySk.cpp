@@ -104,8 +104,8 @@ void CUdpAsySk::OnReceive()
     if (static_cast<std::size_t>(length) > buffer.size())
         return WriteDebugOutput(u"Dropped a datagram of more than 512 bytes\n");
 
-    // No datagrams can be received until this function returns, so call the client later. The client's callback may run
-    // a message loop.
+    // Do not call the client's callback directly from here. The callback may run a message loop, and no more datagrams
+    // could be received until the callback returned.
     m_deliveryQueue->Post(
         [this, bytes = Variant(std::span(buffer).first(static_cast<std::size_t>(length)))] { DeliverDatagram(bytes); });
 }

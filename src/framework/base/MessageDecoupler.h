@@ -14,9 +14,9 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
 
-    // Posts the final message, which calls AsynchronousReleaseDTM(). Messages that are posted later are discarded. The
-    // object `keepAlive` is not released until AsynchronousReleaseDTM() has returned. Releasing `keepAlive` may
-    // destroy the DTM and this CMessageDecoupler.
+    // Posts a call to AsynchronousReleaseDTM(). Any messages that are posted after this call are discarded. `keepAlive`
+    // is released only after AsynchronousReleaseDTM() has returned. Releasing `keepAlive` may destroy the DTM and this
+    // CMessageDecoupler.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().
