@@ -26,9 +26,9 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` as soon as the current thread has finished all incoming COM calls that it is handling. Use this function
-// to join a thread that may itself be waiting for one of these calls to return. Joining that thread earlier would cause
-// a deadlock. `work` must not throw.
+// Runs `work` as soon as the current thread is no longer handling any incoming COM calls. Use this function to join
+// another thread: that thread may have made one of these calls and be waiting for the result, so joining it earlier
+// could cause a deadlock. `work` must not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Creates a COM apartment for the current thread and keeps it while this object exists. Nested scopes share the same
@@ -39,7 +39,8 @@ public:
     ApartmentScope();
     ApartmentScope(const ApartmentScope&) = delete;
     ApartmentScope& operator=(const ApartmentScope&) = delete;
-    // Ends the apartment if this is the outermost scope. Queued calls fail, and queued messages are discarded.
-    // Objects that other threads still use are released.
+    // Ends the apartment if this is the outermost scope. Discards queued messages, and releases the objects that other
+    // threads use. Other threads may keep their proxies, but all calls through them fail, even calls that are already
+    // queued.
     ~ApartmentScope();
 };

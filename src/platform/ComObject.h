@@ -63,8 +63,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // Normally, the reference count is 1 here. If it is not, code that ran during the destruction may have passed
-        // this object to another thread, which now has a proxy. Disconnect the proxy, so that calls through it fail
+        // Normally, the reference count is 1 here. If it is not, code that ran during destruction may have passed this
+        // object to another thread, which now holds a proxy. Disconnect the proxy, so that calls through it fail
         // instead of reaching a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }

@@ -24,7 +24,7 @@ private:
         return count;
     }
 
-    // The lock count of the library that this lock keeps loaded. A copy of a lock keeps the same library loaded as the
-    // original, even if another library makes the copy.
+    // Counts the locks on the library that created this lock. Copies of the lock use the same counter, so they keep the
+    // same library loaded, even if they are made in another library.
     std::atomic<int>& m_libraryLockCount;
 };

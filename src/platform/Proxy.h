@@ -25,8 +25,8 @@ protected:
     ~IProxy() = default;
 };
 
-// Stores the proxy class for each interface. If an interface has no proxy class, only objects that support IAgileObject
-// can be passed to other threads. For other objects, the call fails with E_NOINTERFACE.
+// Stores the proxy class for each interface. If an interface has no proxy class, passing a pointer to this interface to
+// another thread fails with E_NOINTERFACE, unless the object supports IAgileObject.
 namespace Proxies {
 using Factory = ComPtr<IUnknown> (*)(std::shared_ptr<RemoteObject> remote);
 void AddFactory(const GUID& interfaceId, Factory factory);

@@ -10,8 +10,8 @@
 #include <filesystem>
 #include <optional>
 
-// Each setting has a key, such as "Serial ports", and a name, such as "COM3". Keys and names are case-insensitive.
-// Several processes may access the settings at the same time.
+// Settings are grouped under keys, such as "Serial ports". Each setting has a name, such as "COM3", and a value. Keys
+// and names are case-insensitive. Several processes may access the settings at the same time.
 namespace Settings {
 
 // Returns $DTM_HOME, or ~/.config/dtm by default. The folder contains the settings and the list of registered COM

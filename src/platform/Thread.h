@@ -25,8 +25,9 @@ public:
     // Signalled when the thread has ended. To handle COM calls while you wait, use WaitForObjectPumpingMessages().
     Event& GetEndedEvent() const;
 
-    // Waits until the thread has ended. Does nothing if a thread joins itself. While waiting, the caller handles no COM
-    // calls. If the thread calls a COM object that belongs to the caller's thread, both threads wait forever.
+    // Waits until the thread has ended. Do not call Join() if the thread may call COM objects that belong to the
+    // current thread: Join() does not handle COM calls, so both threads would wait forever. Has no effect if a thread
+    // joins itself.
     void Join();
     void Detach(); // Lets the thread continue to run after this object is destroyed.
 

@@ -94,9 +94,10 @@ public:
     //
     //     Tag[0]     Finds the first <Tag> of each parent, because positions start at 0.
     //     Tag        Finds each <Tag> that is written without a prefix, in any namespace.
-    //     fdt:Tag    Finds each <Tag> in the namespace that was declared as "fdt" with DeclarePrefixes(), whatever
-    //                prefix the document uses. If "fdt" was not declared, finds each element written as <fdt:Tag>.
-    //                Elements written as <fdt:Tag> are also found if they were created without a namespace.
+    //     fdt:Tag    If "fdt" was declared with DeclarePrefixes(), finds each <Tag> in the declared namespace, whatever
+    //                prefix the document uses. Otherwise, finds each element that is written as <fdt:Tag>.
+    //
+    // Elements that were created without a namespace are always found by their name as written, such as "fdt:Tag".
 
     // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;

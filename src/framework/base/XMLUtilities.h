@@ -55,8 +55,9 @@ public:
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
-    // Inserts `child` where the schema requires it: after the elements at the start of `parent` that are named in
-    // `precedingNames`.
+    // Inserts `child` into `parent` at the position that the schema requires. `precedingNames` lists the elements that
+    // the schema places before `child`. The function skips the elements with these names at the start of `parent`, and
+    // inserts `child` after them.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 

@@ -1,4 +1,5 @@
-// A DTM can override these functions to change how its channels respond to calls from the frame application.
+// Base class for the callbacks of a DTM's channels. Override its functions to change how the channels respond to calls
+// from the frame application.
 #pragma once
 
 #include "platform/Text.h"

@@ -11,8 +11,9 @@
 class DTMChannels
 {
 public:
-    // If the dictionary's COM class is not registered, looks for its libraries in the system folder and then in
-    // `libraryFolder`, and registers them. Throws CBaseException on failure.
+    // Creates the channel dictionary. If the dictionary's COM class is not registered, first registers the necessary
+    // libraries from the system folder or, if they are not there, from `libraryFolder`. Throws CBaseException on
+    // failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
     // Releases the dictionary and detaches all channels from the DTM. The frame may still hold channel references.

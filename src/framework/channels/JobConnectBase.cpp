@@ -53,8 +53,8 @@ void CJobConnectBase::SendResponse()
     const Bstr invokeId(m_invokeId);
     const Bstr response(m_response);
 
-    // If the child DTM supports IFdtCommunicationEvents2, also tell it the FDT version of its parent, which is this
-    // DTM. If the version document cannot be created, send only the response.
+    // If the child DTM supports IFdtCommunicationEvents2, send it the FDT version of this DTM together with the connect
+    // response. If the version document cannot be created, send the connect response without it.
     ComPtr<IFdtCommunicationEvents2> newerChild;
     Text version;
     CallChildDTM([&] {

@@ -25,7 +25,7 @@ protected:
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Opens the connection. Sets `parentVersion` to the FDT version of this DTM, which is the parent of the child DTM.
+    // Opens the connection for the child DTM. Sets `parentVersion` to the FDT version of the parent, which is this DTM.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     // Returns an XML document that tells the child DTM which FDT version this DTM (the parent) uses. Throws

@@ -18,8 +18,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent DTM's thread, so return quickly and make no COM calls to other threads. The event thread may
-    // call the functions above at the same time.
+    // Called on the parent DTM's thread, so return quickly and make no COM calls to other threads. The functions above
+    // are called on another thread (the event thread), possibly at the same time as this function.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:

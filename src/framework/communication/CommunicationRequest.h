@@ -31,8 +31,8 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if `waitingRequest` has the same invoke id or the same kind as this response. An empty
-    // `waitingRequest` matches every response.
+    // Returns true if this response belongs to `waitingRequest`: both have the same invoke id or the same kind, such as
+    // Kind::Connect. If `waitingRequest` has neither an invoke id nor a kind, every response matches.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:

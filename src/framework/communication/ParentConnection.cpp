@@ -64,8 +64,8 @@ try {
     return true;
 }
 
-// Delivers a response at the end of the scope, even if an exception is thrown. The waiting thread must not wake up
-// before the connection state has been updated.
+// Delivers a response to the waiting thread at the end of the scope, even if an exception is thrown. This way, the
+// connection state can be updated before the waiting thread wakes up.
 class ScopedResponseDelivery
 {
 public:

@@ -94,8 +94,8 @@ public:
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns the path of the icon for `state`, or an empty string if there is none. If the device type has only an
-    // icon for DeviceGraphicState::None, that icon is used for every state.
+    // Returns the path of the icon for `state`, or an empty string if there is none. If the device type has an icon
+    // only for DeviceGraphicState::None, that icon is used for every state.
     Text GetDeviceIcon(DeviceGraphicState state) const;
 
     // Returns the path of the bitmap for `state`, or an empty string if there is none.
@@ -108,8 +108,8 @@ public:
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // If `languageId` is 0, the document is for all languages. Do not mix such documents with documents for specific
-    // languages in one device type, because GetDtmDocument() may then not find the documents for all languages.
+    // If `languageId` is 0, the document is language-neutral. Do not add both language-neutral and language-specific
+    // documents to a device type, because GetDtmDocument() may then fail to find the language-neutral ones.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

@@ -37,8 +37,9 @@ public:
     // Adds an event to the audit trail. Must be called between the start and the end of a transaction.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // Each of these functions calls the function with the same number in the frame's IExplorerEvents interface, for
-    // example OnExplorerEvent1(). If the DTM's own explorer view is open, that view also shows the text `second`.
+    // These functions send events to the frame's explorer view: SignalExplorerEvent1() calls OnExplorerEvent1() of the
+    // frame's IExplorerEvents interface, and so on. If the DTM's own explorer view is open, that view also shows the
+    // `second` argument.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;
