@@ -116,8 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // Each function adds the steps that accept the children declared by `group` or `part`. The last of these steps
-    // leads to `next`. Returns the first step.
+    // Each function translates `group` or `part` of the schema into steps of the state machine that checks the children
+    // of an element. The last of these steps is followed by `next`. Returns the first step.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);

@@ -79,8 +79,8 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
-    // The key is the attribute's namespace URI and local name. The URI is empty for attributes declared in the same
-    // schema as the element, because documents write these attributes without a prefix.
+    // The key is the attribute's namespace URI and local name. Attributes from the element's own schema have no prefix
+    // in documents, so their URI is empty.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };

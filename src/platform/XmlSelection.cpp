@@ -244,10 +244,11 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // A path such as "Lamp/.." finds the same parent once for each <Lamp>, so the duplicates must be removed.
+        // A path such as "Lamp/.." finds the same parent once for each <Lamp>. Return false, so that the caller removes
+        // the duplicates.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
         // A recursive step such as "//Lamp" can find a <Lamp> inside another <Lamp>. Further steps could then find
-        // nodes twice or out of order, so the results must be sorted.
+        // nodes twice or out of order, so the caller must sort the results.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }
@@ -266,8 +267,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // An absolute path such as "/Lamp" starts at the document node. In a tree without a document node, `from` is the
-    // top element, so "Lamp" must match `from` itself, not one of its children.
+    // An absolute path such as "/Lamp" starts at the document node. If the tree has no document node, `from` is the top
+    // element. In that case, compare the first step with `from` itself instead of its children.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {

@@ -4,8 +4,9 @@
 #include <utility>
 
 namespace {
-// A node's handleCount includes one for each child or attribute whose own handleCount is above 0. Lock this mutex when
-// a handleCount changes from 0 to 1 or from 1 to 0, so that the parent's handleCount is updated at the same time.
+// A node's handleCount is the number of XmlNode handles to the node, plus the number of its children and attributes
+// that have a handleCount above 0. Lock this mutex when a handleCount changes from 0 to 1 or from 1 to 0, so that the
+// parent's handleCount is updated at the same time.
 std::mutex s_handleCountMutex;
 
 // Deletes the tree in a loop, because recursion could overflow the stack.

@@ -35,8 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of XmlNode handles to this node, plus one for each child or attribute whose own handleCount is above
-    // 0. The tree is destroyed when the root's handleCount drops to 0.
+    // The number of XmlNode handles to this node, plus the number of its children and attributes that have a
+    // handleCount above 0. The tree is destroyed when the root's handleCount drops to 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
@@ -70,7 +70,7 @@ struct XmlNode::Node
     void Insert(Node* node, Node* before = nullptr);
 
     // Removes the node from its parent, and decrements the parent's handleCount. The caller must hold a handle to the
-    // node. Otherwise, the parent's handleCount might not include the node, and would become too low.
+    // node, which ensures that the parent's handleCount includes the node.
     void Unlink();
 
     // Like Unlink(), but can be called without a handle to the node. Destroys the node if its handleCount is 0.

@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the window without calling PrepareToRelease(), so also release the DTM here. Call
-    // ReleaseDtm() later, because the frame is still deleting the window.
+    // The frame may delete the window without calling PrepareToRelease(), so make sure that the DTM is released. Post
+    // the call to ReleaseDtm(), because the frame is still deleting the window at this point.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });

@@ -17,8 +17,8 @@ public:
     // Gives the view access to the DTM. Returns null after Shutdown.
     ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
-    // The modem's DTM calls these functions to fill the window's list of child DTMs. They have no effect if the window
-    // is closed.
+    // The DTM of the serial modem calls these functions to fill the list of child DTMs in this window. They have no
+    // effect if the window is closed.
     HRESULT ClearDtmList() const;
     HRESULT AddDtm(const ListedDtm& dtm) const;
 
@@ -32,6 +32,7 @@ private:
     bool OnActionEvent(CActionEvent& event) override;
     CAddressSettingView* GetListView() const; // Returns null if the window is closed.
 
-    // The COM object that owns this model. The modem's DTM calls this object to fill the window's list of child DTMs.
+    // The COM object that owns this model. The DTM of the serial modem calls this object to fill the list of child DTMs
+    // in this window.
     IDispatch* m_ownerControl = nullptr;
 };

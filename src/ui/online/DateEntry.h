@@ -17,10 +17,10 @@ public:
     void SelectPart(int part);     // Values outside 0 to 2 are clamped.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
-    // Adds text to the selected day, month or year. Selects the next part after a separator or a complete part.
-    // `text` can also be a complete date.
+    // Adds typed text to the selected day, month or year. If this part is now complete, or `text` ends with a separator
+    // such as ".", selects the next part. `text` can also be a complete date that the user pasted.
     void EnterText(const QString& text);
-    void RemoveLastCharacter(); // Has no effect on text typed before the last SelectPart() call.
+    void RemoveLastCharacter(); // Removes only characters typed since the last SelectPart() call.
     bool HasTypedText() const;
     void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
 

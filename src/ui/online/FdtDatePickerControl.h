@@ -34,8 +34,8 @@ private:
     // True if the edit model rejected the last date. The user can press Enter to send the date again.
     bool m_isDateRejectedByModel = false;
 
-    // True if the device has no valid date. In that case, the field shows m_lastDeviceDate as a suggestion.
-    // The suggested date is not sent until the user enters it.
+    // True if the device has no valid date. In that case, the field shows m_lastDeviceDate as a suggestion, which is
+    // sent only if the user types this date or picks it in the calendar.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

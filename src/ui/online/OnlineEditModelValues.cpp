@@ -81,8 +81,8 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // The loop above keeps up to six views, but we remember only five ids. The sixth view may therefore stay in memory
-    // until the layout is loaded again, which is harmless.
+    // The loop above keeps up to six views, but only five ids are remembered. The view whose id is dropped may stay in
+    // memory until the layout is loaded again, which is harmless.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -95,12 +95,12 @@ bool COnlineEditModel::IsRecentView(int id) const
 // Shows the view. If the user is still entering a value in the old view, the value is not sent.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete the old view, but `quiet` uses a field of that view until this function ends. `guard`
-    // delays the deletion, and must be declared before `quiet`.
+    // `quiet` (declared below) refers to an input field of the old view until this function returns, but ActivateView()
+    // may delete that view. `guard` delays the deletion, so declare `guard` before `quiet`.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
-    // Block the signals of the field, so that it does not send its value when it loses the focus.
+    // Block the field's signals, so that the field does not send its value when it loses focus.
     const QSignalBlocker quiet(field && old->GetWindow()->isAncestorOf(field) ? field : nullptr);
     GetUIController()->ActivateView(view);
 }
@@ -126,7 +126,8 @@ static bool IsReadable(const XmlNode& value)
 // If the DTM rejected what the user entered, keeps the entry visible, so that the user can correct it.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    // The view finds controls by their tag. Remove the tag, so that `value` does not overwrite the rejected entry.
+    // The view uses the tag to find the control to update. Remove the tag, so that the DTM's value does not replace
+    // what the user entered.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 

@@ -64,8 +64,8 @@ protected:
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // focusOutEvent() normally sets m_awaitsFocus, but Qt does not call focusOutEvent() if the field is disabled
-        // while another window is active. Set m_awaitsFocus here instead.
+        // Qt does not call focusOutEvent() if the field is disabled while another window is active, so set
+        // m_awaitsFocus here instead. The field can then regain focus when it is enabled again.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);

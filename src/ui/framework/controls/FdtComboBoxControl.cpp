@@ -66,13 +66,13 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // Slow typists need more time between two letters than Qt allows, so triple the interval.
+        // The search ends when the timer expires. Qt's interval is too short for slow typists, so triple it.
         m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with the typed letters. Start a new search with the last letter if the letters before it are
-        // the full text of the current choice, or if the user is pressing one letter repeatedly to step through the
+        // No choice starts with the typed letters. Start a new search with the last letter in two cases: the earlier
+        // letters already spell out the current choice, or the user keeps pressing the same letter to step through the
         // choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;

@@ -1,4 +1,4 @@
-// Validators that accept numbers from `minimum` to `maximum`, including the limits themselves.
+// Validators that accept numbers from `minimum` to `maximum`, inclusive.
 #pragma once
 
 #include "ui/framework/controls/IValidator.h"

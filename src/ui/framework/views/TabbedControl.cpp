@@ -66,8 +66,8 @@ void CTabbedControl::SelectPage(int index)
     QWidget* page = m_pages[static_cast<std::size_t>(index)]->GetWindow();
     page->show();
     page->raise();
-    // Move the focus before changing m_currentPageIndex. When a field loses the focus, it sends its value, and the edit
-    // model then updates the current page, which must still be the field's page.
+    // Move the focus before changing m_currentPageIndex. A field sends its value when it loses focus, and the edit
+    // model then updates the current page. At that point, the field's page must still be the current page.
     if (IApplicationView* old = GetCurrentPage(); old && HasFocus(*old->GetWindow())) {
         CTabFocusRing ring;
         ring.AddWindow(CTabFocusRing::View, page);
