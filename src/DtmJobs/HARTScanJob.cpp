@@ -9,7 +9,7 @@
 
 namespace {
 
-// Forwards the progress of the scan to the frame, and remembers whether the scan failed.
+// Forwards the progress of the scan to the frame application, and remembers whether the scan failed.
 class CFdtScanCallback final : public IProgressCallback
 {
 public:

@@ -1,4 +1,5 @@
-// Handles the frame's request to scan a channel: searches the loop for an instrument and reports the result.
+// Handles the frame application's request to scan a channel: searches the loop for an instrument and reports the
+// result.
 #pragma once
 
 #include "framework/channels/JobScanBase.h"

@@ -1,4 +1,4 @@
-// Creates a job for each request from a child DTM or the frame, and sends the responses.
+// Creates a job for each request from a child DTM or the frame application, and sends the responses.
 #pragma once
 
 #include "DtmJobs/MuxKX20ConnectionList.h"
@@ -37,7 +37,7 @@ public:
 
     void CloseAllConnections(bool sendAbort) override; // Called on CCommunicationProvider's event thread.
 
-    // These requests arrive on the frame's thread.
+    // These requests arrive on the frame application's thread.
     HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                            VARIANT_BOOL* result, const std::uint32_t* channel) override;
     HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result, const std::uint32_t* channel) override;

@@ -37,7 +37,7 @@ private:
     static constexpr std::size_t c_loopGroupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Used only on the frame's thread, so it needs no lock.
+    std::uint32_t m_nextJobNumber = 0; // Used only on the frame application's thread, so it needs no lock.
 
     // Guards m_pendingJobs. Unlock this mutex before you run or destroy a job, because the job locks it again.
     std::mutex m_mutex;

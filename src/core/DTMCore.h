@@ -1,4 +1,4 @@
-// The COM object of the multiplexer DTM. The frame (host application) creates it with the ProgID "Tavrel.DTMCore".
+// The COM object of the multiplexer DTM. The frame application creates it with the ProgID "Tavrel.DTMCore".
 #pragma once
 
 #include "core/DTMCoreImpl.h"

@@ -170,7 +170,7 @@ void CDTMCoreImpl::ShowMessage(FdtMessageType type, std::u16string_view titleKey
         if (m_communication.IsShuttingDown()) return;
         try {
             CUserDialog(GetContainerServices()).ShowDialog(type, title, text);
-        } catch (...) { // Some frames (host applications) do not support dialogs.
+        } catch (...) { // Some frame applications do not support dialogs.
             LogException(Callback_GetTag());
         }
     });

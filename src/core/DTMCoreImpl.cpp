@@ -82,7 +82,7 @@ void CDTMCoreImpl::Callback_FillParameterDocument(CDTMParameterDocument& documen
     if (m_deviceModel) m_deviceModel->GetExportService().ExportVariables(document);
 }
 
-// Applies the address, the tag and the parameters from the frame.
+// Applies the address, the tag and the parameters from the frame application.
 bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document)
 {
     constexpr auto here = u"CDTMCoreImpl::Callback_SetParameterDocument";

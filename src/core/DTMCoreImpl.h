@@ -2,7 +2,7 @@
 
 // Threads, and what they execute:
 //
-//     DTM's thread       calls from the frame (host application) and the user interfaces, such as _StartMethod()
+//     DTM's thread       calls from the frame application and the user interfaces, such as _StartMethod()
 //     command worker     queued requests, such as HandleReadEventLog()
 //     shutdown thread    ShutdownCommunication()
 
@@ -89,7 +89,8 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // Only tests call these functions so far. When an operation has finished, the frame receives the `invokeId`.
+    // Only tests call these functions so far. When an operation has finished, the frame application receives the
+    // `invokeId`.
     bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
     bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);
@@ -103,7 +104,7 @@ public:
     HRESULT _SetMethodResponse(BSTR page, VARIANT_BOOL* result);
 
 private:
-    // Data for the frame
+    // Data for the frame application
     GUID Callback_GetClassID() const override { return c_dtmCoreClassId; }
     Text Callback_GetTag() const override { return m_tag.WriteToXML(); }
     bool Callback_IsDeviceTypeSupported(const CDeviceType& deviceType) override;
@@ -240,7 +241,8 @@ private:
     std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0;
     std::atomic<int> m_unfinishedRefreshCount = 0; // Includes requests that are still in the queue.
 
-    // True from Callback_PrepareToReleaseCommunication() until we tell the frame that the communication has ended.
+    // True from Callback_PrepareToReleaseCommunication() until we tell the frame application that the communication has
+    // ended.
     std::atomic<bool> m_isShuttingDown = false;
 
     // Only the DTM's thread uses the next three members.

@@ -47,7 +47,7 @@ void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
     if (!muxType) return;
-    // Leave m_muxType null until these objects exist, so that the frame can try again after a failure.
+    // Leave m_muxType null until these objects exist, so that the frame application can try again after a failure.
     m_deviceModel = CreateDeviceModel(*muxType);
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
                                                              std::bind_front(&CDTMCoreImpl::ShowMessage, this),
@@ -131,7 +131,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     constexpr auto here = u"CDTMCoreImpl::Callback_SetCommunication";
     if (!m_muxType) throw CBaseException(here, BaseErrorCode::DeviceTypeNotSupported);
     if (m_isShuttingDown || !EnsureCommunicationEnded(c_callTimeout)) throw CBaseException(here, BaseErrorCode::Busy);
-    // The frame may have started to shut down or release the DTM while EnsureCommunicationEnded() was waiting.
+    // The frame application may have started to shut down or release the DTM while EnsureCommunicationEnded() was
+    // waiting.
     if (m_isShuttingDown || m_isReleasing) throw CBaseException(here, BaseErrorCode::Busy);
 
     m_muxConnection.Initialize(GetStatus(), GetInterfaceAccess());
@@ -210,10 +211,10 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // Deliver all pending notifications first, because the frame may release the DTM as soon as it is notified by
-    // SignalPreparedToReleaseCommunication().
+    // Deliver all pending notifications first, because the frame application may release the DTM as soon as it is
+    // notified by SignalPreparedToReleaseCommunication().
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    // Notify the frame on the DTM's thread, where the frame can safely release the DTM.
+    // Notify the frame application on the DTM's thread, where the frame can safely release the DTM.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;

@@ -192,14 +192,14 @@ HRESULT CDTMCoreImpl::_ShowDialog(FdtMessageType type, BSTR title, BSTR text, Fd
 
 // Printing
 
-// Returns the document that the frame wants to print.
+// Returns the document that the frame application wants to print.
 HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
 {
     return HandleCall(
         u"CDTMCoreImpl::_GetDocumentation", DTMCondition::DtmDocumentation, documentation, [&](Text& answer) {
             GetFunctionManager().CheckFunctionAvailable(ReadFunctionId(View(functionCall)), true);
-            // WaitForDocument() handles incoming calls while it waits, so the frame may request a second document.
-            // Reject the second request by leaving `answer` empty.
+            // WaitForDocument() handles incoming calls while it waits, so the frame application may request a second
+            // document. Reject the second request by leaving `answer` empty.
             if (!m_deviceModel || m_isWaitingForDocument) return;
             const auto request = std::make_shared<DocumentationRequest>(Text(View(functionCall)));
             if (!QueueCommandFront({.code = CommandRequestCode::Print, .documentation = request, .worksOffline = true}))

@@ -14,7 +14,7 @@ class CDeviceTypeInterface
 public:
     struct ModelProperties
     {
-        std::u16string_view name; // The frame selects the model by this name.
+        std::u16string_view name; // The frame application selects the model by this name.
         MuxModel modelCode;
         std::int32_t channelCount;
         std::uint8_t defaultShortAddress; // The polling address of a new DTM.

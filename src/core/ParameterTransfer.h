@@ -26,11 +26,12 @@ public:
     {
     }
 
-    // Upload() and Download() report the result to the frame, unless the transfer is cancelled while it is running.
+    // Upload() and Download() report the result to the frame application, unless the transfer is cancelled while it is
+    // running.
     void Upload(const CommandRequest& request);   // From the multiplexer to the data set.
     void Download(const CommandRequest& request); // From the data set to the multiplexer.
 
-    // Notifies the frame and the user interfaces that a queued transfer will not run.
+    // Notifies the frame application and the user interfaces that a queued transfer will not run.
     void DropTransferRequest(const CommandRequest& request);
 
     // Cancels a transfer. A running transfer stops after the current parameter. Thread-safe.

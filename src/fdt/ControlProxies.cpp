@@ -1,4 +1,5 @@
-// COM proxies for the interfaces of a DTM's controls. The DTM and the frame call the controls through these proxies.
+// COM proxies for the interfaces of a DTM's controls. The DTM and the frame application call the controls through these
+// proxies.
 #include "fdt/IAddressSettingUI.h"
 #include "fdt/IAddressSettingUICallback.h"
 #include "fdt/IConfigurationUI.h"

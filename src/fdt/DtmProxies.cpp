@@ -1,4 +1,4 @@
-// Proxies that let the frame and other DTMs call a DTM from another thread.
+// Proxies that let the frame application and other DTMs call a DTM from another thread.
 #include "fdt/IDTMCore.h"
 #include "fdt/IDtm.h"
 #include "fdt/IDtm2.h"

@@ -1,4 +1,4 @@
-// Proxies that let a DTM call the frame from another thread.
+// Proxies that let a DTM call the frame application from another thread.
 #include "fdt/IDtmAuditTrailEvents.h"
 #include "fdt/IDtmEvents.h"
 #include "fdt/IDtmEvents2.h"

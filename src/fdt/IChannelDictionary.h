@@ -1,4 +1,4 @@
-// The frame uses this interface to access the channels of a DTM.
+// The frame application uses this interface to access the channels of a DTM.
 #pragma once
 
 #include "fdt/IFdtChannel.h"

@@ -1,4 +1,4 @@
-// The main interface of a DTM. The frame uses it to control the life cycle of the DTM.
+// The main interface of a DTM. The frame application uses it to control the life cycle of the DTM.
 #pragma once
 
 #include "fdt/IFdtCommunication.h"

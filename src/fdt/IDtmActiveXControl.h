@@ -1,4 +1,4 @@
-// Implemented by the controls of a DTM. The frame uses this interface to initialize and close them.
+// Implemented by the controls of a DTM. The frame application uses this interface to initialize and close them.
 #pragma once
 
 #include "fdt/IDtm.h"

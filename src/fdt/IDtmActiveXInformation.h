@@ -1,4 +1,4 @@
-// The frame uses this interface to find out which control belongs to a DTM function.
+// The frame application uses this interface to find out which control belongs to a DTM function.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Implemented by frames that keep an audit trail. A DTM uses this interface to report the user's changes.
+// Implemented by frame applications that keep an audit trail. A DTM uses this interface to report the user's changes.
 #pragma once
 
 #include "platform/Unknown.h"

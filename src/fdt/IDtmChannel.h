@@ -1,4 +1,4 @@
-// The frame uses this interface to get the channels of a DTM.
+// The frame application uses this interface to get the channels of a DTM.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

@@ -1,4 +1,4 @@
-// The frame uses this interface to get a printable document for a DTM function.
+// The frame application uses this interface to get a printable document for a DTM function.
 #pragma once
 
 #include "platform/Unknown.h"

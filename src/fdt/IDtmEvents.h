@@ -1,4 +1,4 @@
-// Implemented by the frame to receive the events of its DTMs, such as errors, progress and state changes.
+// Implemented by the frame application to receive the events of its DTMs, such as errors, progress and state changes.
 #pragma once
 
 #include "platform/Unknown.h"

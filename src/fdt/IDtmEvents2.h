@@ -1,4 +1,4 @@
-// A DTM uses this interface to tell FDT 1.2.1 frames that it is going online or offline.
+// A DTM uses this interface to tell FDT 1.2.1 frame applications that it is going online or offline.
 #pragma once
 
 #include "platform/Unknown.h"

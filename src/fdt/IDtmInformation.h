@@ -1,4 +1,4 @@
-// The frame uses this interface to get a description of the DTM and its device types.
+// The frame application uses this interface to get a description of the DTM and its device types.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The frame and the parent DTM use this interface to read and write the parameters of a DTM.
+// The frame application and the parent DTM use this interface to read and write the parameters of a DTM.
 #pragma once
 
 #include "platform/Unknown.h"

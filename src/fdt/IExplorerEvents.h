@@ -1,4 +1,4 @@
-// DTMs use this interface to send events to the frame's explorer view.
+// DTMs use this interface to send events to the frame application's explorer view.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// A DTM uses this interface to ask the frame to open or close one of the DTM's controls.
+// A DTM uses this interface to ask the frame application to open or close one of the DTM's controls.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The frame uses this interface to read and write the parameters of a channel.
+// The frame application uses this interface to read and write the parameters of a channel.
 #pragma once
 
 #include "platform/Unknown.h"

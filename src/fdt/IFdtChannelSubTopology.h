@@ -1,4 +1,4 @@
-// The frame uses this interface to scan a channel for devices, and to add or remove child DTMs.
+// The frame application uses this interface to scan a channel for devices, and to add or remove child DTMs.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The frame uses this interface to set the addresses of the devices below a channel.
+// The frame application uses this interface to set the addresses of the devices below a channel.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// The frame's main interface. DTMs call QueryInterface() on it to get the frame's other interfaces.
+// The frame application's main interface. DTMs call QueryInterface() on it to get the frame's other interfaces.
 #pragma once
 
 #include "platform/Unknown.h"

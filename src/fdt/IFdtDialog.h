@@ -1,4 +1,4 @@
-// A DTM uses this interface to ask the frame to show a message box.
+// A DTM uses this interface to ask the frame application to show a message box.
 #pragma once
 
 #include "platform/Unknown.h"

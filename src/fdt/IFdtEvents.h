@@ -1,4 +1,4 @@
-// Implemented by each DTM to receive events from the frame.
+// Implemented by each DTM to receive events from the frame application.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Implemented by the frame. A DTM uses this interface to find, create and delete its child DTMs.
+// Implemented by the frame application. A DTM uses this interface to find, create and delete its child DTMs.
 #pragma once
 
 #include "platform/Unknown.h"

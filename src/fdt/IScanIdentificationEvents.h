@@ -1,4 +1,4 @@
-// Implemented by the frame to receive the devices found by IFdtChannelScan::ScanRequest().
+// Implemented by the frame application to receive the devices found by IFdtChannelScan::ScanRequest().
 #pragma once
 
 #include "platform/Unknown.h"

@@ -1,4 +1,4 @@
-// Implemented by a DTM. Its controls use this interface to show message boxes through the frame.
+// Implemented by a DTM. Its controls use this interface to show message boxes through the frame application.
 #pragma once
 
 #include "fdt/MessageBox.h"

@@ -1,4 +1,4 @@
-// The types, buttons and results of the message boxes that the frame shows for a DTM.
+// The types, buttons and results of the message boxes that the frame application shows for a DTM.
 #pragma once
 
 #include <cstdint>

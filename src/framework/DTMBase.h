@@ -39,21 +39,21 @@ public:
     // Returns false if the DTM cannot be used. Overrides must call CDTMBase::Initialize().
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
 
-    // Disconnects the DTM from the frame. Overrides must allow repeated calls, and must stop their own threads before
-    // they call CDTMBase::Terminate().
+    // Disconnects the DTM from the frame application. Overrides must allow repeated calls, and must stop their own
+    // threads before they call CDTMBase::Terminate().
     virtual void Terminate();
 
     // Overrides must call CDTMBase::SetFdtVersion().
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the DTM's thread has sent all notifications to the frame. This can take up to twice `timeout`. Do not
-    // call this on the DTM's thread.
+    // Waits until the DTM's thread has sent all notifications to the frame application. This can take up to twice
+    // `timeout`. Do not call this on the DTM's thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     // Returns the DTM's COM object. The returned pointer keeps the DTM alive.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
-    // These objects live as long as the DTM, but cannot call the frame after Terminate().
+    // These objects live as long as the DTM, but cannot call the frame application after Terminate().
     IDTMStatus& GetStatus() override;
     IDTMNotification& GetNotification();
     IContainerServices& GetContainerServices();
@@ -77,7 +77,7 @@ public:
     // Functions with a leading "_" implement COM methods. They run on the DTM's thread and must not throw. Do not
     // rename them, because people search the logs for their names.
 
-    // These functions implement IDtm and IDtm2, which the frame calls.
+    // These functions implement IDtm and IDtm2, which the frame application calls.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
     HRESULT _InitNew(BSTR deviceType, VARIANT_BOOL* result);
     HRESULT _Config(BSTR userInformation, VARIANT_BOOL* result);

@@ -12,8 +12,8 @@
 
 namespace {
 
-// If the frame's schema rejects `xml`, removes the parts that older frames do not support. Throws CBaseException if
-// the schema still rejects the document.
+// If the frame application's schema rejects `xml`, removes the parts that older frames do not support. Throws
+// CBaseException if the schema still rejects the document.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {
@@ -131,7 +131,7 @@ HRESULT CDTMBase::_GetDeviceIdentificationInformation(BSTR deviceType, BSTR prot
         if (!Callback_IsDeviceTypeSupported(type)) return SignalError({here, BaseErrorCode::DeviceTypeNotSupported});
         output = Callback_GetDeviceIdentificationInformation(type, View(protocolId));
 
-        // Return the document to the frame even if it is invalid, but show the user an error.
+        // Return the document to the frame application even if it is invalid, but show the user an error.
         const Text schema = CombinePath(m_impl->frame.GetSchemaPath(), View(protocolId));
         if (!Files::Exists(Files::Resolve(schema, {})))
             return SignalError({here, BaseErrorCode::ProtocolSchemaNotFound});

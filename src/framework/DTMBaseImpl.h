@@ -28,10 +28,11 @@ public:
     // If initialization fails, calls Terminate() and rethrows the exception.
     void Initialize(const std::filesystem::path& libraryFolder, IUnknown& self, IParameterDocumentOwner& dtm);
 
-    // Disconnects the components from the frame. Does not destroy them, because COM methods may still be using them.
+    // Disconnects the components from the frame application. Does not destroy them, because COM methods may still be
+    // using them.
     void Terminate();
 
-    // Waits until the frame has received all queued notifications. This can take up to twice `timeout`.
+    // Waits until the frame application has received all queued notifications. This can take up to twice `timeout`.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout)
     {
         notification.WaitUntilFrameNotified(timeout);
@@ -54,7 +55,7 @@ public:
     DTMStatus status;
     FrameNotifier notification{frame, status, userInterfaces, functions};
     FrameServices frameServices{frame, status, channels, decoupler};
-    Text cachedInformationDocument; // Describes the DTM to the frame. Empty until the frame requests it.
+    Text cachedInformationDocument; // Describes the DTM to the frame application. Empty until the frame requests it.
 
     // The language that was actually loaded when this DTM last loaded the translated texts. It differs from the
     // requested language if the requested language is not available.

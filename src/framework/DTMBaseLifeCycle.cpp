@@ -13,7 +13,7 @@
 
 namespace {
 
-// Reads the frame's FDT version from `xml`, the argument of Environment2(). The default is 1.2.1.
+// Reads the frame application's FDT version from `xml`, the argument of Environment2(). The default is 1.2.1.
 SchemaVersion ReadFrameVersion(std::u16string_view xml, std::u16string_view tag)
 {
     SchemaVersion version{1, 2, 1, 0};
@@ -126,7 +126,8 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         ThrowIfBusy(u"CDTMBase::PrepareToRelease");
-        // The frame may release the DTM during the shutdown, so hold a reference until this function returns.
+        // The frame application may release the DTM during the shutdown, so hold a reference until this function
+        // returns.
         const ComPtr<IUnknown> self = GetComObject();
         if (!Callback_PrepareToRelease()) return false;
         m_impl->isReleasing = true;
@@ -248,7 +249,7 @@ HRESULT CDTMBase::_OnUnlockDataSet(BSTR, BSTR, VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_OnUnlockDataSet", c_anyState, result, [&] {
         GetPersistenceManager().SetExternallyLocked(false);
-        // Return false even on success. Older versions did the same, and frames may rely on it.
+        // Return false even on success. Older versions did the same, and frame applications may rely on it.
         return false;
     });
 }

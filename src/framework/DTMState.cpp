@@ -103,8 +103,8 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The COM calls that a DTM can make to the frame, and the states in which they are allowed. The rows are in the order
-// of DTMOutgoingCondition.
+// The COM calls that a DTM can make to the frame application, and the states in which they are allowed. The rows are in
+// the order of DTMOutgoingCondition.
 constexpr Row c_outgoingCalls[] = {
 //  Each column is a state, in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured,
 //  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed in that

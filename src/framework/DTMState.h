@@ -8,11 +8,11 @@
 enum class DTMState : std::int32_t
 {
     Up = 0,          // Created, but without a data set.
-    NewCreated,      // Has a new data set, but is not connected to the frame.
-    NewEnabled,      // Connected to the frame, and waiting for IDtm::InitNew() to set the device type.
-    ExistingCreated, // Has loaded a data set, but is not connected to the frame.
-    Running,         // Connected to the frame. The device type is known.
-    Configured,      // Running, and has received the user information from the frame.
+    NewCreated,      // Has a new data set, but is not connected to the frame application.
+    NewEnabled,      // Connected to the frame application, and waiting for IDtm::InitNew() to set the device type.
+    ExistingCreated, // Has loaded a data set, but is not connected to the frame application.
+    Running,         // Connected to the frame application. The device type is known.
+    Configured,      // Running, and has received the user information from the frame application.
     GoingOffline,
     Online,
     GoingOnline,
@@ -84,7 +84,7 @@ enum class DTMCondition : std::int32_t
     DeviceWriteRequest,
 };
 
-// The COM calls that a DTM can make to the frame. Not every call is allowed in every state.
+// The COM calls that a DTM can make to the frame application. Not every call is allowed in every state.
 enum class DTMOutgoingCondition : std::int32_t
 {
     GetXMLSchemaPath = 0,

@@ -31,7 +31,7 @@ public:
     virtual bool Callback_IsDeviceTypeSupported(const CDeviceType&) { return false; }
     virtual Text Callback_GetVersionInfo() const { return {}; }
 
-    // Override this to add data to the information document, which describes the DTM to the frame.
+    // Override this to add data to the information document, which describes the DTM to the frame application.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
 
     // Override this to build the entire information document, instead of Callback_FillInformationDocument().
@@ -46,7 +46,7 @@ public:
     // Returns the DTM's name, which is shown to users and written to the log.
     virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
 
-    // The next five functions handle the frame's calls to IDtm. Return false to reject the request.
+    // The next five functions handle the frame application's calls to IDtm. Return false to reject the request.
     virtual bool Callback_SetCommunication() { return true; }
 
     // If the DTM still needs the communication channel, set `signalLater` and return true. Call
@@ -73,8 +73,8 @@ public:
     // Override this to add your DTM's own data to the document, which already contains the data that all DTMs have.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
-    // Override this to store new parameters from the frame. Return true if the data set has changed. To reject the
-    // parameters, throw an exception.
+    // Override this to store new parameters from the frame application. Return true if the data set has changed. To
+    // reject the parameters, throw an exception.
     virtual bool Callback_SetParameterDocument(CDTMParameterDocument&) { return false; }
 
     virtual void Callback_Reserved18(std::int32_t, std::int32_t, std::int32_t) {}
@@ -87,14 +87,14 @@ public:
     // Override this to store a value from one of the DTM's own user interfaces. Return false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Handles the frame's call to IFdtEvents::OnChildParameterChanged(), which reports that a child DTM has new
-    // parameters.
+    // Handles the frame application's call to IFdtEvents::OnChildParameterChanged(), which reports that a child DTM has
+    // new parameters.
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }
     virtual bool Callback_Reserved25(std::int32_t) { return true; }
 
-    // Return a document that helps the frame recognize the devices of this DTM on the bus.
+    // Return a document that helps the frame application recognize the devices of this DTM on the bus.
     virtual Text Callback_GetDeviceIdentificationInformation(const CDeviceType&, std::u16string_view /*protocolId*/)
     {
         return {};

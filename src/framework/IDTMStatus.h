@@ -34,14 +34,14 @@ public:
     virtual void SetBusy(bool isBusy) = 0;
 
     virtual Text GetTag() const = 0;       // Shown to users and written to the log. Never throws.
-    virtual Text GetSystemTag() const = 0; // The name by which the frame identifies the DTM.
+    virtual Text GetSystemTag() const = 0; // The name by which the frame application identifies the DTM.
     virtual Text GetVersionInfo() const = 0;
 
-    // Returns true if the frame allows the DTM to open its own windows.
+    // Returns true if the frame application allows the DTM to open its own windows.
     virtual bool IsPrivateDialogEnabled() const = 0;
-    virtual void CanOpenPrivateDialog(bool isEnabled) = 0; // Stores whether the frame allows private dialogs.
+    virtual void CanOpenPrivateDialog(bool isEnabled) = 0; // Sets the value that IsPrivateDialogEnabled() returns.
 
-    virtual FdtVersion GetFdtVersion() const = 0; // The frame's FDT version.
+    virtual FdtVersion GetFdtVersion() const = 0; // The frame application's FDT version.
     virtual Text GetSystemGuiLabel() const = 0;
     virtual void SetSystemGuiLabel(std::u16string_view label) = 0;
 

@@ -74,7 +74,7 @@ void COnlineStateObserver::Terminate()
 
 void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, const Text& reason)
 {
-    // The frame may block while it shows a message box, so notify it through a queue.
+    // The frame application may block while it shows a message box, so notify it through a queue.
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
     // The DTM may already be in a different state. If so, do not show `newState`.

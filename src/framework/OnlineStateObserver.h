@@ -1,4 +1,4 @@
-// Notifies the frame and the open user interfaces when the DTM goes online or offline.
+// Notifies the frame application and the open user interfaces when the DTM goes online or offline.
 #pragma once
 
 #include "framework/StateTracker.h"
@@ -29,7 +29,8 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
-    // State changes have their own queue, because a message box in the frame can block FrameNotifier's queue.
+    // State changes have their own queue, because a message box in the frame application can block FrameNotifier's
+    // queue.
     FrameEventQueue m_eventQueue;
     std::vector<CStateTracker::Registration> m_registrations;
 };

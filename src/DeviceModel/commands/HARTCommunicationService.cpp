@@ -336,6 +336,6 @@ try {
     const ComPtr<IUnknown> dtm = m_dtm.GetComObject();
     CUserDialog(m_dtm.GetContainerServices())
         .ShowDialog(FdtMessageType::Stop, GetLanguageText(u"RESPONSE_CODE"), message);
-} catch (...) { // The frame may not support dialogs.
+} catch (...) { // The frame application may not support dialogs.
     LogException({});
 }

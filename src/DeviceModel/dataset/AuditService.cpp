@@ -41,7 +41,7 @@ void CAuditService::EnsureAuditTransactionStopped() const
 bool CAuditService::StartTransaction() { return SetTransactionOpen(true, u"Fail to start audit transaction."); }
 bool CAuditService::StopTransaction() { return SetTransactionOpen(false, u"Fail to stop audit transaction."); }
 
-// Opens or closes an audit trail transaction. Returns false if the frame rejects the request.
+// Opens or closes an audit trail transaction. Returns false if the frame application rejects the request.
 bool CAuditService::SetTransactionOpen(bool open, std::u16string_view messageOnFailure)
 try {
     if (!IsServiceStarted() || !m_notification.SignalAuditTrailTransaction(open)) return false;

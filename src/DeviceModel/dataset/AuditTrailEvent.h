@@ -1,4 +1,4 @@
-// An event for the frame's audit trail, as an XML document. Each Init function replaces the previous event.
+// An event for the frame application's audit trail, as an XML document. Each Init function replaces the previous event.
 #pragma once
 
 #include "platform/Xml.h"

@@ -217,7 +217,8 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // The frame has set this value, so apply it without waiting for the user. Only applied values are saved.
+        // The frame application has set this value, so apply it without waiting for the user. Only applied values are
+        // saved.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

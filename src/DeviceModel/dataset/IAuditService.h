@@ -1,4 +1,4 @@
-// Sends events to the frame's audit trail. Thread-safe, and logs errors instead of throwing exceptions.
+// Sends events to the frame application's audit trail. Thread-safe, and logs errors instead of throwing exceptions.
 #pragma once
 
 #include "platform/Text.h"
@@ -15,7 +15,8 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Use AuditTransaction instead of these two functions. They return false if the frame rejects the request.
+    // Use AuditTransaction instead of these two functions. They return false if the frame application rejects the
+    // request.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 

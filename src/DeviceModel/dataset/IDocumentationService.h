@@ -1,5 +1,6 @@
-// Provides the documents that the frame prints. A DTM function can have a ready-made document, which is registered as
-// XML, or a document that is created from parameters. If the function has both, the registered document is printed.
+// Provides the documents that the frame application prints. A DTM function can have a ready-made document, which is
+// registered as XML, or a document that is created from parameters. If the function has both, the registered document
+// is printed.
 #pragma once
 
 #include "platform/Text.h"
@@ -11,13 +12,14 @@ class IDocumentationService
 public:
     virtual ~IDocumentationService() = default;
 
-    // Asks the frame to print the document of a DTM function. Thread-safe. Logs errors instead of throwing exceptions.
+    // Asks the frame application to print the document of a DTM function. Thread-safe. Logs errors instead of throwing
+    // exceptions.
     virtual void RequestPrint(std::int32_t function) = 0;
 
     // After initialization, call all functions below only on the command worker thread.
 
-    // Returns the document that the frame prints for a DTM function, as XML. Returns an empty string on failure. If
-    // `uploadAllowed` is true, this function may first refresh outdated values from the device.
+    // Returns the document that the frame application prints for a DTM function, as XML. Returns an empty string on
+    // failure. If `uploadAllowed` is true, this function may first refresh outdated values from the device.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
     // Like GetDocumentation(), but `functionCall` is an XML document that contains the id of the DTM function.

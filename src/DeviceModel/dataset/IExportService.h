@@ -1,4 +1,4 @@
-// Lets the frame (the program that hosts the DTM) read and change selected parameters. Never throws.
+// Lets the frame application (the program that hosts the DTM) read and change selected parameters. Never throws.
 #pragma once
 
 #include <cstdint>

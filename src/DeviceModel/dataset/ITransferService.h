@@ -22,7 +22,7 @@ public:
     // Undoes Cancel(), so that the next transfer is not cancelled. Thread-safe.
     virtual void ClearCancellation() = 0;
 
-    // The id that identifies the transfer in notifications to the frame. Thread-safe.
+    // The id that identifies the transfer in notifications to the frame application. Thread-safe.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 

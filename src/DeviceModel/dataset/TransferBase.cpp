@@ -88,7 +88,7 @@ bool CTransferBase<Service>::TransferAndSave(bool& aborted)
 template <typename Service>
 bool CTransferBase<Service>::TransferDataSet(bool& aborted)
 {
-    Clock::Sleep(20ms); // Without this pause, the frame may not show its progress display.
+    Clock::Sleep(20ms); // Without this pause, the frame application may not show its progress display.
     bool hasFailed = false;
     try {
         IParameters& parameters = m_environment.parameters;

@@ -1,4 +1,5 @@
-// The base class of uploads and downloads. Reports the progress to the frame, the program that hosts the DTM.
+// The base class of uploads and downloads. Reports the progress to the frame application, the program that hosts the
+// DTM.
 #pragma once
 
 #include "DeviceModel/dataset/IDownloadService.h"
@@ -14,7 +15,7 @@ struct TransferTexts
 {
     std::u16string_view progressTitleKey;
 
-    // The messages that are written to the frame's audit trail.
+    // The messages that are written to the frame application's audit trail.
     std::u16string_view startedEventText;
     std::u16string_view finishedEventText;
     std::u16string_view abortedEventText;
@@ -40,7 +41,7 @@ protected:
     }
 
     bool TransferWithAudit(bool& aborted);
-    // Updates the frame's progress display, which closes at 100 percent.
+    // Updates the frame application's progress display, which closes at 100 percent.
     void ReportProgress(std::int32_t percent) const;
 
     using PercentFunction = std::int32_t (*)(double finishedSteps, double totalSteps);

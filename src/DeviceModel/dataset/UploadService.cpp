@@ -74,7 +74,7 @@ void CUploadService::OnTransferAborted()
 void CUploadService::RequestDataSetSave(bool aborted)
 {
     // Mark the data set as modified even if the upload was cancelled. The old values have been restored, but the frame
-    // may have saved some uploaded values in the meantime, so the data set must be saved again.
+    // application may have saved some uploaded values in the meantime, so the data set must be saved again.
     m_environment.persistence.SetModified();
     if (!aborted) m_environment.persistence.SaveRequest();
 }

@@ -50,7 +50,8 @@ std::uint32_t GetLevelsOfUser(const CUserInfo& user)
         if (user.IsAdministrator()) levels |= c_administrator;
         if (user.IsOEMService()) levels |= c_oemService;
     } catch (const CBaseException&) {
-        // The frame has not identified the user yet, so hide the menus for administrators and OEM service users.
+        // The frame application has not identified the user yet, so hide the menus for administrators and OEM service
+        // users.
     }
     return levels;
 }

@@ -32,6 +32,7 @@ public:
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;
 
     // Lock this mutex for work on several parameters, such as building a request. To avoid deadlocks, lock this mutex
-    // before the UI manager's lock. While holding this mutex, don't wait for other threads, the frame or another DTM.
+    // before the UI manager's lock. While holding this mutex, don't wait for other threads, the frame application or
+    // another DTM.
     virtual std::recursive_mutex* GetLock() const = 0;
 };

@@ -1,4 +1,4 @@
-// The error codes of CBaseException. Do not change the numeric values, because frames rely on them.
+// The error codes of CBaseException. Do not change the numeric values, because frame applications rely on them.
 #pragma once
 
 #include <cstdint>

@@ -6,8 +6,10 @@
 class IDecoupledMessages
 {
 public:
-    virtual void OnDecoupledMessage(Text invokeId) = 0; // Asks the frame to close the user interface `invokeId`.
-    virtual void AsynchronousReleaseDTM() = 0;          // Finishes releasing the DTM. This is always the last call.
+    // Asks the frame application to close the user interface `invokeId`.
+    virtual void OnDecoupledMessage(Text invokeId) = 0;
+    // Finishes releasing the DTM. This is always the last call.
+    virtual void AsynchronousReleaseDTM() = 0;
 
 protected:
     ~IDecoupledMessages() = default;

@@ -106,7 +106,7 @@ IRepository& CChannel::GetRepository() const { return GetDTM().GetPersistenceMan
 
 HRESULT CChannel::RunAndLogErrors(const std::function<void()>& work)
 {
-    // The frame may release the DTM during `work`, so hold a reference.
+    // The frame application may release the DTM during `work`, so hold a reference.
     const ComPtr<IUnknown> dtm = m_dtm ? m_dtm->GetComObject() : nullptr;
     try {
         work();

@@ -1,4 +1,4 @@
-// Base classes for jobs, which execute the requests of child DTMs and the frame.
+// Base classes for jobs, which execute the requests of child DTMs and the frame application.
 #pragma once
 
 #include "framework/base/BaseException.h"

@@ -16,7 +16,8 @@ public:
     // failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary and detaches all channels from the DTM. The frame may still hold channel references.
+    // Releases the dictionary and detaches all channels from the DTM. The frame application may still hold channel
+    // references.
     void ReleaseChannels();
 
     // Returns null if there is no dictionary. Use the pointer only on the calling thread.

@@ -1,4 +1,4 @@
-// A request that a child DTM or the frame sends to a channel of this DTM.
+// A request that a child DTM or the frame application sends to a channel of this DTM.
 #pragma once
 
 #include <string_view>

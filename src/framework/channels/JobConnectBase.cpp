@@ -41,8 +41,8 @@ Text CJobConnectBase::BuildParentVersionDocument() const
                     FormatXmlAttribute(u"minor", m_parentVersion.minor) +
                     FormatXmlAttribute(u"release", m_parentVersion.release) +
                     FormatXmlAttribute(u"build", m_parentVersion.build) + u"/></ParentVersion></FDT>";
-    // Validate the document against the frame's schemas. This throws an exception if the frame is too old to have the
-    // schema for this document.
+    // Validate the document against the frame application's schemas. This throws an exception if the frame is too old
+    // to have the schema for this document.
     GetXMLLoader().LoadFromString(document, true);
     return document;
 }

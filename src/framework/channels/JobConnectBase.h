@@ -29,7 +29,7 @@ private:
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     // Returns an XML document that tells the child DTM which FDT version this DTM (the parent) uses. Throws
-    // CBaseException if the frame is too old to provide the XML schema for this document.
+    // CBaseException if the frame application is too old to provide the XML schema for this document.
     Text BuildParentVersionDocument() const;
 
     Text m_invokeId;

@@ -49,7 +49,7 @@ void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);
     // If another call to this function is already notifying the observers, it will report the new changes too. Do not
-    // wait for the other call, because an observer may be waiting for the frame.
+    // wait for the other call, because an observer may be waiting for the frame application.
     if (m_isReportingStateChanges) return;
     m_isReportingStateChanges = true;
     while (!m_unreportedStateChanges.empty()) {

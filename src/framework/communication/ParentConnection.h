@@ -99,7 +99,7 @@ private:
     virtual void VerifyCondition(DTMCondition) const {}
 
     // Called before each state change. To prevent the change, throw an exception. m_mutex is locked during the call, so
-    // do not call the parent DTM or the frame.
+    // do not call the parent DTM or the frame application.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
@@ -153,7 +153,8 @@ private:
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    // Guards the members below. Unlock before calling the parent DTM or the frame, because they may call back.
+    // Guards the members below. Unlock before calling the parent DTM or the frame application, because they may call
+    // back.
     mutable std::mutex m_mutex;
     ProviderState m_state = ProviderState::Idle; // Change only with ChangeConnectionState().
     Text m_communicationReference;               // Identifies the open connection. Empty if there is none.

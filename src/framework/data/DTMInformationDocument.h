@@ -1,4 +1,4 @@
-// Describes a DTM to the frame: the DTM's version and the device types that it supports.
+// Describes a DTM to the frame application: the DTM's version and the device types that it supports.
 #pragma once
 
 #include "framework/base/SchemaVersion.h"
@@ -13,10 +13,10 @@ class CDTMInformationDocument final : public CDTMDocument
 {
 public:
     // Call this function before SetFdtVersion() and GetFdtVersion(). They use `status` to find out which FDT version
-    // the frame supports.
+    // the frame application supports.
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
-    // For FDT 1.2 frames, SetFdtVersion() and GetFdtVersion() only use the major and minor version.
+    // For FDT 1.2 frame applications, SetFdtVersion() and GetFdtVersion() only use the major and minor version.
     void SetFdtVersion(const SchemaVersion& version);
     SchemaVersion GetFdtVersion() const;
 

@@ -1,4 +1,4 @@
-// An XML document that describes the current state of a DTM to the frame and to other DTMs.
+// An XML document that describes the current state of a DTM to the frame application and to other DTMs.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

@@ -1,4 +1,4 @@
-// Builds the XML document that the frame uses to print a device's values.
+// Builds the XML document that the frame application uses to print a device's values.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

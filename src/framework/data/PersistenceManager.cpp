@@ -40,7 +40,7 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// Asks the frame to lock or unlock the data set. Releases `lock` while waiting for the frame.
+// Asks the frame application to lock or unlock the data set. Releases `lock` while waiting for the frame.
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {

@@ -1,4 +1,4 @@
-// Saves, loads and locks a DTM's data set. The frame decides where the data is stored.
+// Saves, loads and locks a DTM's data set. The frame application decides where the data is stored.
 #pragma once
 
 #include "framework/base/ModifiedFlag.h"
@@ -37,7 +37,8 @@ public:
 
     // The functions from LockDataSet() to SaveRequest() are thread-safe.
 
-    // Asks the frame to lock the data set. Release all mutexes first, to avoid a deadlock with incoming COM calls.
+    // Asks the frame application to lock the data set. Release all mutexes first, to avoid a deadlock with incoming COM
+    // calls.
     bool LockDataSet();
 
     // Call this once for each successful LockDataSet(). The last call saves and unlocks the data set.
@@ -45,12 +46,12 @@ public:
 
     bool IsLocked() const;
 
-    // Call this when another client of the frame has locked or unlocked the data set.
+    // Call this when another client of the frame application has locked or unlocked the data set.
     void SetExternallyLocked(bool isLocked);
 
     void SetModified() { m_isModified = true; }
     bool IsModified() const;
-    void SaveRequest(); // If the data set has been modified, asks the frame to save it.
+    void SaveRequest(); // If the data set has been modified, asks the frame application to save it.
 
     // Call Save() and Load() on the DTM's thread. They throw CBaseException on failure.
     void Save(IStream* stream, bool clearDirty);
@@ -79,7 +80,7 @@ private:
     void ResetModified();
     void NotifyStatusChanged(DTMStatusEvent event) const;
 
-    // A lock or unlock request that the frame has not answered yet.
+    // A lock or unlock request that the frame application has not answered yet.
     struct LockRequest
     {
         // These two members identify the thread that sent the request. They are used to detect deadlocks.
@@ -95,10 +96,11 @@ private:
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
 
-    // Guards the members below. Release the mutex before calling the frame, because the frame may call back.
+    // Guards the members below. Release the mutex before calling the frame application, because the frame may call
+    // back.
     mutable std::mutex m_mutex;
     bool m_isLockedByOtherClient = false;
     // The number of LockDataSet() calls without a matching UnlockDataSet() call.
     std::uint32_t m_lockCount = 0;
-    std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame is handling, or null.
+    std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame application is handling, or null.
 };

@@ -27,7 +27,7 @@ public:
     // Writes the type and the value. Throws CBaseException if the value is a COM object.
     void WriteVariant(const VARIANT& value);
 
-    // Call this before the first read, because some frames pass a stream that is positioned at its end.
+    // Call this before the first read, because some frame applications pass a stream that is positioned at its end.
     void FindInitialReadPosition();
 
     static ComPtr<IStream> CreateMemoryStream() { return MakeMemoryStream(); }

@@ -1,4 +1,4 @@
-// Provides access to another DTM in the frame's topology, and releases that DTM in the destructor.
+// Provides access to another DTM in the frame application's topology, and releases that DTM in the destructor.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -24,7 +24,7 @@ public:
 
     const Text& GetSystemTag() const { return m_systemTag; }
 
-    // Throws CBaseException (NotInTopology) if the frame cannot provide the DTM.
+    // Throws CBaseException (NotInTopology) if the frame application cannot provide the DTM.
     ComPtr<IUnknown> LoadDTM();
 
     // These functions load the DTM if necessary, and throw CBaseException on failure.

@@ -1,4 +1,4 @@
-// Makes a DTM work with the FDT version that its frame supports. Each FDT version has its own subclass.
+// Makes a DTM work with the FDT version that its frame application supports. Each FDT version has its own subclass.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -13,7 +13,7 @@ public:
     virtual FdtVersion GetFdtVersion() const { return FdtVersion::V1_2; }
     virtual CXMLTagFilterBase& GetXMLTagFilter() = 0;
 
-    // Returns true if the DTM's current state allows this kind of request to the frame.
+    // Returns true if the DTM's current state allows this kind of request to the frame application.
     virtual bool VerifyOutgoingCondition(DTMOutgoingCondition) const { return true; }
 
 protected:

@@ -49,11 +49,12 @@ void FrameEventQueue::WaitUntilFrameNotified(std::chrono::milliseconds timeout)
 void FrameEventQueue::SendNextEvent()
 {
     if (m_isSending) {
-        // The frame is still handling the previous event, so send the next event later.
+        // The frame application is still handling the previous event, so send the next event later.
         ++m_postponedMessageCount;
         return;
     }
-    const ComPtr<IUnknown> dtm(m_dtm); // Keep the DTM alive, because the frame may release it during the event.
+    // Keep the DTM alive, because the frame application may release it during the event.
+    const ComPtr<IUnknown> dtm(m_dtm);
     std::function<void()> send;
     {
         const std::scoped_lock lock(m_mutex);

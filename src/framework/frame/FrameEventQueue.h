@@ -1,5 +1,5 @@
-// A queue of events for the frame. The DTM's thread sends the events, so that other threads do not have to wait for the
-// frame.
+// A queue of events for the frame application. The DTM's thread sends the events, so that other threads do not have to
+// wait for the frame.
 #pragma once
 
 #include "platform/MessageReceiver.h"

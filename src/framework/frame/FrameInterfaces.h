@@ -1,4 +1,4 @@
-// Holds the COM interfaces of the frame and of the parent DTM's channel. The getters are thread-safe.
+// Holds the COM interfaces of the frame application and of the parent DTM's channel. The getters are thread-safe.
 #pragma once
 
 #include "framework/base/RegisteredInterface.h"
@@ -10,7 +10,7 @@ class FrameInterfaces final : public IFdtInterfaceAccess
 {
 public:
     // Call the setters on the DTM's thread. Pass null to disconnect.
-    void SetContainer(const ComPtr<IFdtContainer>& container); // Throws if the frame has no schema path.
+    void SetContainer(const ComPtr<IFdtContainer>& container); // Throws if the frame application has no schema path.
     void SetCommunication(const ComPtr<IFdtCommunication>& communication);
     Text GetSchemaPath() const;
 

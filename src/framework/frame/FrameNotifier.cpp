@@ -23,7 +23,8 @@ try {
     return false;
 }
 
-// Some frames support only topology scans. They receive this empty result when another kind of scan has finished.
+// Some frame applications support only topology scans. They receive this empty result when another kind of scan has
+// finished.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -38,7 +39,7 @@ void FrameNotifier::LogFailure(const SourceLocation& here, std::u16string_view f
     GetLogger().Log(LogLevel::Error, m_status.GetTag(), here, failure, CConversions::long_to_string(result));
 }
 
-// Calls a method of the frame's IDtmEvents interface, if the frame has this interface. Logs failures.
+// Calls a method of the frame application's IDtmEvents interface, if the frame has this interface. Logs failures.
 template <typename... Parameters>
 void FrameNotifier::CallDtmEvents(const SourceLocation& here, std::u16string_view failure,
                                   HRESULT (IDtmEvents::*event)(Parameters...),
@@ -117,7 +118,7 @@ try {
         const HRESULT result = events->OnScanResponse(referenceText.Get(), Bstr(response).Get());
         if (Failed(result)) LogFailure(here, c_failure, result);
     } else if (m_status.GetFdtVersion() == FdtVersion::V1_2) {
-        // Send an empty topology scan to tell the frame that the scan has finished.
+        // Send an empty topology scan to tell the frame application that the scan has finished.
         if (const ComPtr<IDtmEvents> dtmEvents = m_frameInterfaces.GetDtmEvents())
             dtmEvents->OnScanResponse(referenceText.Get(), Bstr(c_emptyTopologyScan).Get());
     }
@@ -168,7 +169,7 @@ void FrameNotifier::SignalProgress(std::u16string_view title, std::int16_t perce
                       GetSystemTag().Get(), Bstr(text).Get(), percent, ToVariantBool(showProgress));
     };
     // A newer progress report may replace a queued report. But the last report of an operation, which has
-    // `showProgress` set to false, must not be replaced, because it closes the frame's progress display.
+    // `showProgress` set to false, must not be replaced, because it closes the frame application's progress display.
     m_eventQueue.AddEvent(sendReport, showProgress);
 }
 
@@ -201,8 +202,8 @@ try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
 
-    // Let the DTM's thread call OnPrint(). A call from a worker thread could cause a deadlock, because the frame may
-    // not return from OnPrint() until the worker thread has created the document to print.
+    // Let the DTM's thread call OnPrint(). A call from a worker thread could cause a deadlock, because the frame
+    // application may not return from OnPrint() until the worker thread has created the document to print.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());
@@ -236,8 +237,8 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends an event with the strings `first` and `second` to the frame's explorer view. Then shows `second` in the DTM's
-// own explorer view, if that view is open.
+// Sends an event with the strings `first` and `second` to the frame application's explorer view. Then shows `second` in
+// the DTM's own explorer view, if that view is open.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

@@ -1,4 +1,4 @@
-// Forwards a DTM's notifications to its frame through COM.
+// Forwards a DTM's notifications to its frame application through COM.
 #pragma once
 
 #include "framework/base/SourceLocation.h"
@@ -30,7 +30,7 @@ public:
     {
     }
 
-    // Sends the errors that occurred before the DTM was connected to the frame.
+    // Sends the errors that occurred before the DTM was connected to the frame application.
     void SignalEarlyErrors();
 
     // Call OpenEventQueue() and CloseEventQueue() on the DTM's thread.

@@ -222,7 +222,7 @@ ComPtr<IFdtTopology> FrameServices::GetTopology(const SourceLocation& here) cons
     throw CBaseException(here, BaseErrorCode::InterfaceNotSupported, u"IFdtTopology");
 }
 
-// Returns the path by which the frame identifies the channel.
+// Returns the path by which the frame application identifies the channel.
 Bstr FrameServices::GetChannelPath(std::u16string_view channelId) const
 {
     Bstr path;

@@ -1,4 +1,4 @@
-// Forwards a DTM's requests to its frame through COM.
+// Forwards a DTM's requests to its frame application through COM.
 #pragma once
 
 #include "framework/DTMState.h"
@@ -47,7 +47,8 @@ private:
     bool CallDataSetMethod(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
                            std::u16string_view successMessage, std::u16string_view failureMessage) const;
     bool RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const;
-    ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const; // Throws if the frame has no IFdtTopology.
+    // Throws if the frame application has no IFdtTopology.
+    ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const;
     Bstr GetChannelPath(std::u16string_view channelId) const;
     void LogWarning(const SourceLocation& here, std::u16string_view message, std::u16string_view detail = {}) const;
 

@@ -1,4 +1,4 @@
-// DTM functions: the commands that a DTM adds to the frame's user interface, for example as menu items.
+// DTM functions: the commands that a DTM adds to the frame application's user interface, for example as menu items.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -44,7 +44,8 @@ protected:
     ~IFunctionCommand() = default;
 };
 
-// Implemented by DTM functions with a user interface. The frame uses the ProgID to create the user interface.
+// Implemented by DTM functions with a user interface. The frame application uses the ProgID to create the user
+// interface.
 class IFunctionActiveXInfo
 {
 public:

@@ -259,7 +259,7 @@ void CFunctionManager::ExecuteFunction(std::u16string_view invokeId, std::u16str
     } catch (...) {
         error = GetCaughtException(here);
     }
-    // The frame waits for this notification, even if the function has failed.
+    // The frame application waits for this notification, even if the function has failed.
     if (!isHandled) m_frameNotifier->SignalFunctionFinished(invokeId, hasSucceeded);
     if (error.HasError()) error.Rethrow(here);
 }

@@ -1,4 +1,4 @@
-// The functions that a DTM offers to the frame. Add them all before other threads use this class.
+// The functions that a DTM offers to the frame application. Add them all before other threads use this class.
 #pragma once
 
 #include "framework/frame/Function.h"
@@ -20,8 +20,8 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Load the functions document, an XML document that describes the DTM functions to the frame. Call LoadTemplate()
-    // or LoadTemplateFromFile() before adding DTM functions, because both replace the whole document.
+    // Load the functions document, an XML document that describes the DTM functions to the frame application. Call
+    // LoadTemplate() or LoadTemplateFromFile() before adding DTM functions, because both replace the whole document.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
@@ -64,7 +64,7 @@ public:
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
-    // The format of the XML element that describes a DTM function to the frame.
+    // The format of the XML element that describes a DTM function to the frame application.
     struct FunctionElementFormat
     {
         std::u16string_view elementName;

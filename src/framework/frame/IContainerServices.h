@@ -1,4 +1,4 @@
-// Sends requests to the frame. Thread-safe. Errors are not thrown unless noted below.
+// Sends requests to the frame application. Thread-safe. Errors are not thrown unless noted below.
 #pragma once
 
 #include "fdt/IFdtContainer.h"
@@ -11,16 +11,17 @@ class IContainerServices
 public:
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
 
-    // Asks the frame to close a user interface. If `sendLater` is true, only queues the request.
+    // Asks the frame application to close a user interface. If `sendLater` is true, only queues the request.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
 
     virtual bool LockDataSet() = 0;
     virtual bool UnlockDataSet() = 0;
 
-    // Returns the DTM that the frame identifies by `systemTag`. Returns null if the DTM is not available.
+    // Returns the DTM that the frame application identifies by `systemTag`. Returns null if the DTM is not available.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Call this once for each successful call to GetDTMForSystemTag(), so that the frame can shut down the DTM.
+    // Call this once for each successful call to GetDTMForSystemTag(), so that the frame application can shut down the
+    // DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
     // Returns true if the DTM with the system tag `systemTag` requires the protocol `protocolId`.
@@ -33,14 +34,15 @@ public:
     // Shows a message to the user. Returns the answer as XML, or an empty string on failure.
     virtual Text UserDialog(std::u16string_view messageDocument) = 0;
 
-    // Returns null if there is no frame. Do not pass the pointer to another thread.
+    // Returns null if there is no frame application. Do not pass the pointer to another thread.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
     // Appends the system tags of all child DTMs that are connected to the channel `channelId` of this DTM. Throws
     // CBaseException on failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
 
-    // These functions throw CBaseException on failure. The frame defines the format of `child` and of the result.
+    // These functions throw CBaseException on failure. The frame application defines the format of `child` and of the
+    // result.
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;
 

@@ -1,4 +1,4 @@
-// Sends notifications to the frame. Thread-safe. Unless noted below, errors are not reported to the caller.
+// Sends notifications to the frame application. Thread-safe. Unless noted below, errors are not reported to the caller.
 #pragma once
 
 #include <cstdint>
@@ -8,18 +8,20 @@ class IDTMNotification
 {
 public:
     virtual void SignalParameterChanged() = 0;
-    virtual bool SignalSaveRequest() = 0; // Asks the frame to save the data set. Returns true if the frame accepts.
+    // Asks the frame application to save the data set. Returns true if the frame accepts.
+    virtual bool SignalSaveRequest() = 0;
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
     // Misspelled on purpose: users search their logs for this name.
     virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0;
     virtual void SignalPreparedToRelease() = 0;
     virtual void SignalScanResponse(std::u16string_view scanReference, std::u16string_view response) = 0;
-    virtual void SignalError(std::u16string_view message) = 0; // The frame shows the message to the user.
+    virtual void SignalError(std::u16string_view message) = 0; // The frame application shows the message to the user.
     virtual void SignalOnlineStateChanged(bool isOnline) = 0;
     virtual void SignalPreparedToReleaseCommunication() = 0;
 
-    // Set `showProgress` to false in the last report of an operation, to close the frame's progress display.
+    // Set `showProgress` to false in the last report of an operation, to close the frame application's progress
+    // display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
     // If `success` is true, these functions also record that the data set now matches the data in the device. They may
@@ -27,19 +29,19 @@ public:
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
-    // Asks the frame to print the report of a DTM function. If `checkPrintable` is true and the function has no report,
-    // logs an error instead.
+    // Asks the frame application to print the report of a DTM function. If `checkPrintable` is true and the function
+    // has no report, logs an error instead.
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
-    // Starts or ends a transaction in the audit trail, the frame's record of changes made by users.
+    // Starts or ends a transaction in the audit trail, the frame application's record of changes made by users.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
 
     // Adds an event to the audit trail. Must be called between the start and the end of a transaction.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // These functions send events to the frame's explorer view: SignalExplorerEvent1() calls OnExplorerEvent1() of the
-    // frame's IExplorerEvents interface, and so on. If the DTM's own explorer view is open, that view also shows the
-    // `second` argument.
+    // These functions send events to the frame application's explorer view: SignalExplorerEvent1() calls
+    // OnExplorerEvent1() of the frame's IExplorerEvents interface, and so on. If the DTM's own explorer view is open,
+    // that view also shows the `second` argument.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

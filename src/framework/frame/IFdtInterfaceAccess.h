@@ -1,4 +1,4 @@
-// Provides access to the interfaces of the frame and of the parent DTM's channel.
+// Provides access to the interfaces of the frame application and of the parent DTM's channel.
 #pragma once
 
 #include "fdt/IDtmAuditTrailEvents.h"

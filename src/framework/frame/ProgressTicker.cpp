@@ -181,7 +181,8 @@ private:
         if (m_onTimeElapsed) m_onTimeElapsed();
     }
 
-    // Guards m_state and m_currentRun. Release the mutex before reporting progress, because the frame may be slow.
+    // Guards m_state and m_currentRun. Release the mutex before reporting progress, because the frame application may
+    // be slow.
     mutable std::mutex m_mutex;
     State m_state = State::NotInitialized;
     Run m_currentRun;

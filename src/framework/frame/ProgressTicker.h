@@ -1,4 +1,4 @@
-// Reports the progress of a long operation to the frame at regular intervals, on a separate thread.
+// Reports the progress of a long operation to the frame application at regular intervals, on a separate thread.
 #pragma once
 
 #include "framework/frame/IDTMNotification.h"
@@ -40,8 +40,9 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops reporting and waits until the reporting thread is idle. If you call this function on the frame's or the
-    // DTM's thread, set `pumpMessages` to true, so that COM calls and messages are still handled during the wait.
+    // Stops reporting and waits until the reporting thread is idle. If you call this function on the frame
+    // application's or the DTM's thread, set `pumpMessages` to true, so that COM calls and messages are still handled
+    // during the wait.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

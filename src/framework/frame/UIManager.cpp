@@ -45,7 +45,7 @@ void CUIManager::RegisterActiveXControl(std::u16string_view progId, std::u16stri
         m_controls.push_back(std::move(entry));
         ++m_openControlCount;
     }
-    // A DTM function is disabled while its control is open, so tell the frame to update its menu.
+    // A DTM function is disabled while its control is open, so tell the frame application to update its menu.
     if (m_frameNotifier) m_frameNotifier->SignalFunctionChanged();
 }
 
@@ -135,8 +135,8 @@ bool CUIManager::CloseRequest(std::u16string_view invokeId)
         IContainerServices& container;
         Text id;
     };
-    // Send the request on a new thread. The caller is usually the control itself, and the frame cannot close the
-    // control until this function has returned.
+    // Send the request on a new thread. The caller is usually the control itself, and the frame application cannot
+    // close the control until this function has returned.
     return m_frameServices && m_closeRequestThreads.Invoke(std::make_unique<Request>(*m_frameServices, invokeId));
 }
 

@@ -28,10 +28,10 @@ public:
     // Called when a control closes. Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame to close a control, without waiting. Returns false if the request cannot be sent.
+    // Asks the frame application to close a control, without waiting. Returns false if the request cannot be sent.
     bool CloseRequest(std::u16string_view invokeId);
 
-    // Asks the frame to open the user interface of a DTM function. Returns false on failure.
+    // Asks the frame application to open the user interface of a DTM function. Returns false on failure.
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
@@ -41,7 +41,8 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override;
     std::uint32_t FindControl(std::u16string_view progId) const override;
 
-    // Closes all controls, but does not wait for the background threads. Waiting could cause a deadlock with the frame.
+    // Closes all controls, but does not wait for the background threads. Waiting could cause a deadlock with the frame
+    // application.
     void BeginShutdown();
 
     // Calls BeginShutdown() and waits for the background threads to finish. Call this before destroying anything that
@@ -73,11 +74,12 @@ private:
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequestThreads;
 
-    // Guards the members below. Unlock this mutex before calling the frame or a control, because they may call this
-    // object, which would cause a deadlock.
+    // Guards the members below. Unlock this mutex before calling the frame application or a control, because they may
+    // call this object, which would cause a deadlock.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
-    // The number of open controls. A closing control counts as open until the frame has been told that it is closed.
+    // The number of open controls. A closing control counts as open until the frame application has been told that it
+    // is closed.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

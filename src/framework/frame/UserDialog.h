@@ -1,4 +1,4 @@
-// Asks the frame to show messages to the user.
+// Asks the frame application to show messages to the user.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -12,7 +12,7 @@ public:
 
     void ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text); // Throws CBaseException.
 
-    // Returns the button that the user pressed, or None if the frame does not return a valid button.
+    // Returns the button that the user pressed, or None if the frame application does not return a valid button.
     FdtPressedButton ShowDialog(FdtMessageType type, std::u16string_view title, std::u16string_view text,
                                 FdtMessageButtons buttons, FdtMessageButton defaultButton) noexcept;
 

@@ -1,4 +1,4 @@
-// The user who is working with the DTM, as reported by the frame. Thread-safe.
+// The user who is working with the DTM, as reported by the frame application. Thread-safe.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

@@ -14,7 +14,7 @@ constexpr std::u16string_view c_informationDocument = u"InformationDocument";
 constexpr std::u16string_view c_functionsDocument = u"FunctionsDocument";
 constexpr std::u16string_view c_deviceType = u"fdt:DtmDeviceType";
 
-// Values that FDT 1.2 frames do not support.
+// Values that FDT 1.2 frame applications do not support.
 constexpr std::u16string_view c_unsupportedApplicationIds[] = {u"fdtIdentify", u"fdtCalibration", u"fdtMainOperation",
                                                                u"fdtNetworkManagement"};
 constexpr std::u16string_view c_unsupportedClassifications[] = {
@@ -189,8 +189,8 @@ void CXMLTagFilter_1_2::FilterFunctionsDocument(Text& xml)
     if (ApplyRules(xml, m_status, rules)) m_nextFilter.FilterFunctionsDocument(xml);
 }
 
-// Replaces a <StandardFunction> with a <Function>, or <StandardFunctions> with <Functions>, because FDT 1.2 frames do
-// not support all standard functions.
+// Replaces a <StandardFunction> with a <Function>, or <StandardFunctions> with <Functions>, because FDT 1.2 frame
+// applications do not support all standard functions.
 void CXMLTagFilter_1_2::ReplaceWithOrdinaryFunction(const XmlNode& function, std::u16string_view elementName) const
 {
     XmlNode ordinary = CXMLUtilities::CloneNode(function, elementName);

@@ -1,4 +1,4 @@
-// Adapts the DTM's XML documents to older frames, which do not support all elements and attributes.
+// Adapts the DTM's XML documents to older frame applications, which do not support all elements and attributes.
 #pragma once
 
 #include "framework/IDTMStatus.h"
@@ -41,7 +41,8 @@ public:
     void FilterFunctionsDocument(Text&) override {}
 };
 
-// Passes documents to the next filter unchanged, because FDT 1.2.1 frames support everything that the DTM writes.
+// Passes documents to the next filter unchanged, because FDT 1.2.1 frame applications support everything that the DTM
+// writes.
 class CXMLTagFilter_1_2_1 final : public CXMLTagFilterBase
 {
 public:
@@ -62,7 +63,7 @@ public:
     void FilterInformationDocument(Text& xml) override;
     void FilterFunctionsDocument(Text& xml) override;
 
-    // Removes everything that FDT 1.2 frames do not support from a <fdt:DtmDeviceType> element.
+    // Removes everything that FDT 1.2 frame applications do not support from a <fdt:DtmDeviceType> element.
     void FilterDeviceType(const XmlNode& deviceType) const;
 
 private:

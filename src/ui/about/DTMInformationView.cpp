@@ -38,7 +38,7 @@ private:
     void RequestClose();
     void ReleaseDtm();
 
-    QPointer<AboutPage> m_page; // Becomes null when the frame deletes the page, which can happen at any time.
+    QPointer<AboutPage> m_page; // The frame application can delete the page at any time. The pointer is then null.
     ComPtr<IDTMBaseServices> m_dtm;
     Bstr m_invokeId;
     MessageReceiver m_messageReceiver;
@@ -49,8 +49,8 @@ HRESULT DTMInformationView::CreateWidget(QWidget* parent, QWidget** widget)
     if (!widget) return E_POINTER;
     if (m_page) return E_FAIL;
     *widget = m_page = new AboutPage(parent, [this] { RequestClose(); });
-    // The frame may delete the window without calling PrepareToRelease(), so make sure that the DTM is released. Post
-    // the call to ReleaseDtm(), because the frame is still deleting the window at this point.
+    // The frame application may delete the window without calling PrepareToRelease(), so make sure that the DTM is
+    // released. Post the call to ReleaseDtm(), because the frame is still deleting the window at this point.
     QObject::connect(m_page, &QObject::destroyed, [this] {
         if (m_dtm) m_messageReceiver.Post([this] { ReleaseDtm(); });
     });
@@ -74,7 +74,7 @@ try {
     m_dtm->GetTranslatedText(Bstr(u"button_close").Get(), close.Out());
     Variant file;
     m_dtm->GetItem(Bstr(u"DTMABOUT_HTML").Get(), file.Out());
-    if (m_page) { // The frame may have deleted the page during the COM calls above.
+    if (m_page) { // The frame application may have deleted the page during the COM calls above.
         m_page->SetCloseText(ToQt(close.View()));
         m_page->ShowFile(ToQtPath(VariantToText(file.Get())));
         m_page->setFocus();
@@ -104,7 +104,8 @@ void DTMInformationView::ReleaseDtm()
 
 void DTMInformationView::RequestClose()
 {
-    const ComPtr<IUnknown> self(Identity()); // Keeps this object alive if the frame releases it during CloseRequest().
+    // Keep this object alive, because the frame application may release it during CloseRequest().
+    const ComPtr<IUnknown> self(Identity());
     if (m_dtm && !m_invokeId.View().empty()) m_dtm->CloseRequest(m_invokeId.Get());
 }
 

@@ -35,7 +35,7 @@ void CAddressSettingEditModel::CreateUI()
     ThrowIfFailed(access->GetInfoText(info.Out()));
     identification.SetInfoText(info.View());
 
-    if (!GetDtm()) return; // The frame closed the window during one of the COM calls above.
+    if (!GetDtm()) return; // The frame application closed the window during one of the COM calls above.
     // Call RegisterUI() last, because the DTM may fill the list of DTMs during this call.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }

@@ -152,7 +152,7 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
     std::uint8_t result = NotChanged;
     if (Failed(dtm->ChangeDtmAddress(Bstr(identity).Get(), static_cast<std::uint8_t>(newAddress), tag.Out(), &result)))
         result = NotChanged;
-    if (!GetUIController()) return; // The frame closed the window during ChangeDtmAddress().
+    if (!GetUIController()) return; // The frame application closed the window during ChangeDtmAddress().
     // The DTM may have replaced all rows during ChangeDtmAddress(), so find the row again.
     DtmRow* row = FindRow(identity);
     if (result == Changed && row) {

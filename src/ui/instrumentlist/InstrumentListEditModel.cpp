@@ -91,7 +91,7 @@ void CInstrumentListEditModel::RunProgressDialog()
     if (!RequestRefresh()) dialog.SetProgress(99, CInstruListProgressDlg::Failed);
     GetUIController()->RunModal(dialog);
     m_progressDialog = nullptr;
-    if (!m_dtmAccess || !GetUIController()->GetActionArea()) return; // The frame closed the window.
+    if (!m_dtmAccess || !GetUIController()->GetActionArea()) return; // The frame application closed the window.
     m_isRefreshing = false;
     UpdateRefreshButton(true);
 }

@@ -226,7 +226,8 @@ bool COnlineEditModel::OnActionEvent(CActionEvent& event)
         break;
     case Print:
         m_skipsViewRefresh = true;
-        // The frame may open a dialog. Inside this event handler, the dialog would block the DTM's notifications.
+        // The frame application may open a dialog. Inside this event handler, the dialog would block the DTM's
+        // notifications.
         m_postponedCalls.Post([this] { RequestPrint(); });
         break;
     case Help:
