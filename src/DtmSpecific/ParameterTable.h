@@ -45,6 +45,7 @@ struct ParameterDefinition
     ValueConstraints constraints;
     ParameterAccess access;
     ParameterOptions options = {};
+
     // The language keys of the label and the help text. Default: the parameter's name plus "_Label" or "_Help".
     const char16_t* labelKey = nullptr;
     const char16_t* helpKey = nullptr;

@@ -21,6 +21,7 @@ public:
 
     // "1" and "true" are true; "0", "false" and "" are false. Throws std::runtime_error for any other text.
     static bool to_bool(std::u16string_view text);
+
     // Like to_bool(), but expects "TRUE" and "FALSE" in capitals.
     static bool to_bool_uppercase(std::u16string_view text);
 

@@ -13,6 +13,7 @@ class Encryptography
 {
 public:
     void SetKey(std::span<const std::uint8_t> key); // Throws std::invalid_argument if `key` is empty.
+
     // Scrambles `bytes` in place. A second call restores them. Throws std::logic_error if no key is set.
     void Crypt(std::span<std::uint8_t> bytes) const;
 

@@ -94,6 +94,7 @@ public:
     bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
     bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
     void CancelUpDownload(const Text& invokeId);
+
     // Checks whether the connected device has the expected type, and shows the result to the user. Returns false if the
     // check cannot be queued.
     bool CheckDeviceIdentity(const Text& invokeId);
@@ -127,6 +128,7 @@ private:
     void CreateObjectsForModel(std::u16string_view modelName);
     std::vector<IPersistence*> GetPersistentObjects(); // The parts of the data set, in the order they are saved.
     std::unique_ptr<CZorvikMuxDeviceModel> CreateDeviceModel(const CDeviceTypeInterface& muxType);
+
     // The highest polling address that any multiplexer model supports. For the current model, use GetMaxShortAddress().
     static constexpr std::uint8_t c_highestShortAddress = 63;
     static bool HasValidAddress(const CSlaveAddressInfo& address);

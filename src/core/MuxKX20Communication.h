@@ -153,12 +153,15 @@ private:
         Allowed,
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
+
     // How many connections to the multiplexer had been opened by the time of the last multiplexer check. If more have
     // been opened since, m_muxCheckResult is out of date, because a different multiplexer may be connected now.
     std::uint32_t m_connectCountAtLastCheck = 0;
+
     // The address of the multiplexer to which the instruments in m_devices are connected.
     std::optional<HartLongAddress> m_multiplexerAddress;
     std::atomic<bool> m_isResetDone = false; // If false, the next scan restarts the multiplexer.
+
     // True if the multiplexer may still be restarting. Do not clear this flag when the DTM goes offline or reconnects,
     // because the restart continues in the meantime.
     bool m_isRestarting = false;

@@ -11,6 +11,7 @@ public:
     using CDeviceTypeInterface::CDeviceTypeInterface;
 
     bool IsChannelAvailable(std::uint8_t loop) const override;
+
     // On failure, logs the error and keeps the previous list of modules.
     void ReadConfiguration(IHartAccess& multiplexer) override;
     void ResetConfiguration() override { m_installedModuleMask = c_allModules; }

@@ -10,6 +10,7 @@ struct IFdtEvents : IDispatch
 
     virtual HRESULT OnChildParameterChanged(BSTR text) = 0;
     virtual HRESULT OnParameterChanged(BSTR ignored1, BSTR ignored2) = 0;
+
     // The DTM must not change the data set between these two calls, because another client has locked it.
     virtual HRESULT OnLockDataSet(BSTR ignored1, BSTR ignored2) = 0;
     virtual HRESULT OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result) = 0;

@@ -53,6 +53,7 @@ struct IParameterAccess : IDispatch
     // Cancels the queued read requests of `requester`, or of all requesters if `fromAllRequesters` is true. Despite the
     // name of this method, it does not cancel edits.
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
+
     // Like FlushEditRequests(), but for queued write requests.
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,

@@ -15,6 +15,7 @@ struct ITavrelAccess : IDispatch
     virtual HRESULT GetCachedInstrumentList(BSTR* instrumentList) = 0;
     virtual HRESULT RefreshInstrumentList(VARIANT_BOOL* result) = 0;
     virtual HRESULT CancelRefreshInstrumentList(VARIANT_BOOL* result) = 0;
+
     // Reads the next event. If `eventToAcknowledge` is not 0, acknowledges that event first.
     virtual HRESULT ReadEventLog(std::uint8_t eventToAcknowledge, VARIANT_BOOL* result) = 0;
     virtual HRESULT ResetMuxDevice(VARIANT_BOOL* result) = 0;

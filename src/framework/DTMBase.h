@@ -188,6 +188,7 @@ private:
 
     const std::unique_ptr<CDTMBaseImpl> m_impl;
     bool m_isInitialized = false;
+
     // The COM object that owns this object. A ComPtr would create a reference cycle.
     IDtm* m_comObject = nullptr;
 };

@@ -35,6 +35,7 @@ public:
 
     void SetFdtVersion(FdtVersion version); // An unknown version is treated as 1.2.
     void SetSystemTag(std::u16string_view systemTag) { StoreUnderLock(m_systemTag, systemTag); }
+
     // `localeId` is a Windows locale id, such as "1031".
     void SetLanguageText(std::u16string_view localeId) { StoreUnderLock(m_language, localeId); }
 
@@ -88,6 +89,7 @@ private:
     std::atomic<bool> m_isBusy = false;
     std::atomic<bool> m_isPrivateDialogEnabled = false;
     std::atomic<bool> m_isModifiedInDevice = false;
+
     // True for each DTMStatusEvent that this class passes on to the DTM. Currently none.
     const std::array<bool, 7> m_isNotificationEnabled{};
 

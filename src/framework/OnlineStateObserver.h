@@ -29,6 +29,7 @@ private:
     IContainerServices* m_container = nullptr;
     IDTMStatus* m_status = nullptr;
     IUIManager* m_userInterfaces = nullptr;
+
     // State changes have their own queue, because a message box in the frame application can block FrameNotifier's
     // queue.
     FrameEventQueue m_eventQueue;

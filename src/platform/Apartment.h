@@ -39,6 +39,7 @@ public:
     ApartmentScope();
     ApartmentScope(const ApartmentScope&) = delete;
     ApartmentScope& operator=(const ApartmentScope&) = delete;
+
     // Ends the apartment if this is the outermost scope. Discards queued messages, and releases the objects that other
     // threads use. Other threads may keep their proxies, but all calls through them fail, even calls that are already
     // queued.

@@ -54,6 +54,7 @@ public:
     // Lets other threads call `object`, and returns its id. Keeps `object` alive until PostRelease() is called or the
     // apartment ends.
     std::uint64_t ExportObject(IUnknown* object);
+
     // Returns null if the object has been released or destroyed, or if the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
@@ -67,6 +68,7 @@ public:
 
     void RunMessageLoop();
     void DispatchPendingMessages();
+
     // Handles pending calls and messages. If another event loop is set (such as Qt's), also handles its events.
     void PumpEventLoopsOnce();
 
@@ -115,9 +117,11 @@ private:
     Queue m_incomingCalls; // Calls from other threads, and requests to release exported objects.
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
+
     // The sequence numbers of pending requests to quit the message loop. Calls and messages that were queued before a
     // quit request are handled first.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
+
     // Set by Wake(). Tells the thread to stop waiting and check for quit requests and signalled events.
     bool m_wasWoken = false;
     bool m_hasEnded = false;
@@ -126,6 +130,7 @@ private:
     std::unique_ptr<DescriptorSet> m_descriptors; // Created by the apartment's own thread on first use.
 
     MessageLoop::OtherEventLoop m_otherEventLoop;
+
     // The callers of the COM calls that this thread is handling. If calls are nested, the outermost caller is first.
     std::vector<const ApartmentQueue*> m_activeCallers;
     std::vector<std::function<void()>> m_workAfterIncomingCalls;

@@ -20,6 +20,7 @@ private:
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex; // Guards m_ownerThreadEnded and m_acquireCount.
+
     // Signalled when the owning thread ends. Null if no thread owns the lock.
     std::shared_ptr<Event> m_ownerThreadEnded;
     int m_acquireCount = 0;

@@ -33,6 +33,7 @@ public:
 
     // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
+
     // Call this when onReadable has returned. Until then, the descriptor is ignored, to avoid nested calls.
     void ResumeWatching(const WatchedDescriptor& watched);
 

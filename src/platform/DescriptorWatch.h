@@ -14,6 +14,7 @@ public:
     DescriptorWatch(int descriptor, std::function<void()> onReadable);
     DescriptorWatch(const DescriptorWatch&) = delete;
     DescriptorWatch& operator=(const DescriptorWatch&) = delete;
+
     // Destroy this object on the thread that created it, before you close the descriptor.
     ~DescriptorWatch();
 

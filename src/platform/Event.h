@@ -30,6 +30,7 @@ public:
 private:
     friend class EventWait;
     class State;
+
     // Set() copies this pointer, because another thread may destroy the event while Set() is running.
     const std::shared_ptr<State> m_state;
 };

@@ -44,6 +44,7 @@ private:
         std::size_t header;
         std::size_t end; // The line after the last value of the section.
     };
+
     // Returns m_lines.size() for both indexes if the section does not exist.
     SectionRange FindSection(std::u16string_view section) const;
     std::vector<std::string>::iterator LineAt(std::size_t line)

@@ -84,6 +84,7 @@ class MarshalledVariant
 public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
+
     // Returns the value. If the value is a COM object that belongs to another thread, returns a proxy for the object.
     Variant Unmarshal() const;
 

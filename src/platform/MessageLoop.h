@@ -20,6 +20,7 @@ int GetPendingWorkDescriptor();
 // soon as it has handled any events, so that the caller can check whether to continue waiting. The function must also
 // handle COM calls and messages. It must discard user input, so that the user cannot start another action.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
+
 // Registers the event loop of another library, such as Qt, for the current thread. WaitForObjectsPumpingMessages() and
 // PumpMessagesExceptInput() then run this loop, so that the library's events are also handled. Pass an empty function
 // to unregister the loop.

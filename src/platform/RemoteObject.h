@@ -18,6 +18,7 @@ public:
     static ComPtr<IUnknown> GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote);
 
     using Work = HRESULT (*)(void* context, IUnknown* object);
+
     // Runs `work` on the object's thread and waits. In the meantime, the calling thread handles other COM calls.
     HRESULT RunOnObjectThread(Work work, void* context); // Fails with RPC_E_DISCONNECTED if the object is gone.
 
@@ -32,6 +33,7 @@ public:
 private:
     const std::shared_ptr<ApartmentQueue> m_apartment;
     const std::uint64_t m_objectId; // The object's id in m_apartment, from ApartmentQueue::ExportObject.
+
     // Set only if the object implements IAgileObject. Any thread may call such an object directly.
     const ComPtr<IUnknown> m_agileObject;
     const GUID m_interfaceId;

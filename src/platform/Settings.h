@@ -20,6 +20,7 @@ std::filesystem::path HomeFolder();
 
 // Returns nullopt if the value does not exist or is longer than 255 UTF-16 code units.
 std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
+
 // Returns nullopt if the value does not exist or is not a number.
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 

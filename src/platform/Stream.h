@@ -62,6 +62,7 @@ struct StreamReadResult
     HRESULT result;
     std::uint32_t count;
 };
+
 // Reads `count` bytes, or fewer if the data ends first. Check the returned count, because some streams return S_OK when
 // the data ends.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);

@@ -77,6 +77,7 @@ public:
     std::vector<XmlNode> Attributes() const;           // Returns the attributes in the order of the XML text.
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
+
     // Changes an attribute, or adds a new one at the end. `uri` is the namespace of a new attribute.
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
@@ -133,6 +134,7 @@ public:
         Text prefix;
         Text uri;
     };
+
     // Declares the prefixes that Select may use in this document. Replaces all earlier declarations.
     void DeclarePrefixes(const std::vector<PrefixDeclaration>& prefixes) const;
 

@@ -13,11 +13,13 @@ class XmlContentModel
 public:
     using Step = std::size_t;
     static constexpr Step End = 0; // The final step: the element is complete.
+
     // A step that never accepts a child. AddChoice() takes two steps. If you have only one, pass DeadEnd as the other.
     static constexpr Step DeadEnd = 1;
 
     // Adds a step that accepts `child` and then continues with `next`.
     Step AddChild(const XmlDeclaration* child, Step next);
+
     // Adds a step that continues with either `first` or `second`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
@@ -63,11 +65,14 @@ private:
     void AddPossibleStep(XmlContentModel::Step step);
 
     const XmlContentModel* m_model = nullptr;
+
     // The steps that can accept the next child. Contains End if the element may end here.
     std::vector<XmlContentModel::Step> m_possibleSteps;
+
     // Buffers for Accept() and AddPossibleStep(), kept to avoid new allocations.
     std::vector<XmlContentModel::Step> m_previousSteps;
     std::vector<XmlContentModel::Step> m_stepsToProcess;
+
     // The steps that AddPossibleStep() has already visited. Prevents endless loops.
     std::vector<bool> m_isStepVisited;
 };

@@ -61,6 +61,7 @@ struct XmlAttributeUse
 {
     const XmlDeclaration* attributeDeclaration;
     std::shared_ptr<const XmlName> name;
+
     // The attribute is required if either this flag or XmlAttributeType::isRequired is set.
     bool isRequired = false;
     std::optional<std::string> defaultValue; // Overrides the default value of the attribute type.
@@ -79,6 +80,7 @@ struct XmlElementType
     Content content = Content::Mixed;
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
+
     // The key is the attribute's namespace URI and local name. Attributes from the element's own schema have no prefix
     // in documents, so their URI is empty.
     XmlNameMap<XmlAttributeUse> attributes;

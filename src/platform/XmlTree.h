@@ -39,6 +39,7 @@ struct XmlNode::Node
     // handleCount above 0. The tree is destroyed when the root's handleCount drops to 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
+
     // True if a schema added this attribute with its default value. ToXml() omits such attributes.
     bool isSchemaDefault = false;
     bool hasXmlDeclaration = false; // True if the loaded document began with an XML declaration.
@@ -52,6 +53,7 @@ struct XmlNode::Node
     Node* lastAttribute = nullptr;
     std::shared_ptr<const XmlName> name; // Only elements, attributes and processing instructions have a name.
     std::string value;                   // Empty for elements and documents.
+
     // The prefixes passed to XmlDocument::DeclarePrefixes, for use in Select. Only the root of the tree stores them.
     std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;
 

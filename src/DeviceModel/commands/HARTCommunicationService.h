@@ -41,6 +41,7 @@ private:
     {
         // Reset when the command succeeds or communication restarts.
         std::atomic<bool> isReported = false;
+
         // Expires when the user closes the message box.
         std::weak_ptr<const Text> message;
     };

@@ -17,6 +17,7 @@ struct CTransactionItem
 {
     TransactionItemKind kind = TransactionItemKind::Parameter;
     std::uint32_t parameter = 0;
+
     // The bits that hold the value. 0 if the value fills whole bytes.
     std::uint32_t mask = 0;
     std::int32_t unusedIndex = c_noIndex;

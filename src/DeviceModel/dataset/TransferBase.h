@@ -41,6 +41,7 @@ protected:
     }
 
     bool TransferWithAudit(bool& aborted);
+
     // Updates the frame application's progress display, which closes at 100 percent.
     void ReportProgress(std::int32_t percent) const;
 

@@ -30,6 +30,7 @@ private:
         CBinaryBuffer appliedValues;
         CBinaryBuffer workingCopy; // Includes changes that the user has not applied yet.
     };
+
     // A backup of the data set, restored if the upload fails or is cancelled.
     std::optional<DataSetValues> m_previousValues;
 };

@@ -42,6 +42,7 @@ public:
 
     // `method` runs if this device method fails or is cancelled. Returns false if there are too many abort methods.
     virtual bool AddAbortMethod(IMethod& method) = 0;
+
     // Returns false after each run, because Run() removes all abort methods.
     virtual bool HasAbortMethods() const = 0;
 

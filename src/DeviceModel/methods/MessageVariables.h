@@ -13,6 +13,7 @@ struct MessageVariables
 {
     const IParameters& parameters;
     const ILocalVariableAccess& locals;
+
     // The ids of the parameters whose online values replace "%{0}", "%{1}" and so on.
     std::span<const std::uint32_t> argumentIds{};
 };

@@ -52,6 +52,7 @@ private:
     virtual std::uint32_t ParseValue(std::u16string_view text) const = 0; // Throws if `text` is not a valid number.
     virtual void StoreValue(std::uint32_t value) = 0;
     virtual bool IsAllowedValue(std::uint32_t value) const = 0;
+
     // Used if SetDefaultValue() was not called. Returns nullopt if there is no default value.
     virtual std::optional<std::uint32_t> GetFallbackDefaultValue() const = 0;
 

@@ -91,6 +91,7 @@ protected:
     LockedValues LockValues() const { return m_store.LockValues(); }
     std::uint32_t GetBufferOffset() const { return m_offset; }
     bool IsStoredIn(const CBinaryBuffer& buffer) const { return m_size == 0 || m_offset < buffer.GetSize(); }
+
     // Throws std::runtime_error if `buffer` does not contain the value.
     std::vector<std::uint8_t> ReadFrom(const CBinaryBuffer& buffer) const;
     void NotifyValueChanged() const { m_store.OnParameterChanged(m_parameterId); }

@@ -60,6 +60,7 @@ private:
 
     std::mutex m_mutex; // Guards m_target and m_callers. Not held while the target is called.
     T* m_target;
+
     // The threads that are currently in Call(). A thread that calls Call() recursively appears more than once.
     std::vector<std::thread::id> m_callers;
     Event m_callEnded{Event::Reset::Automatic};

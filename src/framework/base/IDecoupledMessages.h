@@ -8,6 +8,7 @@ class IDecoupledMessages
 public:
     // Asks the frame application to close the user interface `invokeId`.
     virtual void OnDecoupledMessage(Text invokeId) = 0;
+
     // Finishes releasing the DTM. This is always the last call.
     virtual void AsynchronousReleaseDTM() = 0;
 

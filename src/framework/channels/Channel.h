@@ -118,6 +118,7 @@ private:
     Text BuildParameterXML() const;
 
     const std::uint32_t m_features;
+
     // These three pointers are null once Detach() has been called.
     CDTMBase* m_dtm;
     IJobHandlerBase* m_jobHandler;

@@ -32,6 +32,7 @@ public:
 
 private:
     CRegisteredInterface<IChannelDictionary> m_channelDictionary;
+
     // All channels that CreateChannel() has created, so that ReleaseChannels() can detach them.
     std::vector<ComPtr<CChannel>> m_channels;
 };

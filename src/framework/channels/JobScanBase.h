@@ -57,6 +57,7 @@ private:
     ScanMode m_mode = ScanMode::Unspecified;
     std::vector<ScanAddressRange> m_addressRanges;
     bool m_isCancelable = false;
+
     // Lock ScanRegistration::GetMutex() before writing, so that a scan cannot finish while it is being cancelled.
     std::atomic<bool> m_isCanceled = false;
     Text m_response;

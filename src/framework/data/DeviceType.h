@@ -73,6 +73,7 @@ public:
     Text GetDtmDevTypeID() const;
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
+
     // `version` must not be negative. This is not checked here, but GetDtmDevTypeIDVersion() would throw an exception.
     void SetDtmDevTypeIDVersion(std::int32_t version);
 

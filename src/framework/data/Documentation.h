@@ -12,6 +12,7 @@ public:
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
     void PushVariableList(std::u16string_view name); // Opens a new list inside the list that is currently open.
+
     // Closes the list that was opened last. The outermost list always stays open.
     void PopVariableList();
 

@@ -100,6 +100,7 @@ private:
     // back.
     mutable std::mutex m_mutex;
     bool m_isLockedByOtherClient = false;
+
     // The number of LockDataSet() calls without a matching UnlockDataSet() call.
     std::uint32_t m_lockCount = 0;
     std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame application is handling, or null.

@@ -34,6 +34,7 @@ private:
     // Only the DTM's thread uses these three members, so they need no lock.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
+
     // The number of SendNextEvent() calls that were made while an event was being sent. Once the event has been sent,
     // SendNextEvent() is called again that many times.
     int m_postponedMessageCount = 0;
@@ -43,6 +44,7 @@ private:
         std::function<void()> send;
         bool canBeReplaced; // True if only the latest event matters, as with progress reports.
     };
+
     // Guards the members below. Release the mutex before sending an event, because the DTM may add another event.
     std::mutex m_mutex;
     std::deque<FrameEvent> m_events;

@@ -47,6 +47,7 @@ private:
     bool CallDataSetMethod(const SourceLocation& here, DTMOutgoingCondition condition, DataSetMethod method,
                            std::u16string_view successMessage, std::u16string_view failureMessage) const;
     bool RequiresProtocol(const ComPtr<IUnknown>& dtm, std::u16string_view protocolId) const;
+
     // Throws if the frame application has no IFdtTopology.
     ComPtr<IFdtTopology> GetTopology(const SourceLocation& here) const;
     Bstr GetChannelPath(std::u16string_view channelId) const;

@@ -8,10 +8,12 @@ class IDTMNotification
 {
 public:
     virtual void SignalParameterChanged() = 0;
+
     // Asks the frame application to save the data set. Returns true if the frame accepts.
     virtual bool SignalSaveRequest() = 0;
     virtual void SignalFunctionChanged() = 0;
     virtual void SignalFunctionFinished(std::u16string_view invokeId, bool success) = 0;
+
     // Misspelled on purpose: users search their logs for this name.
     virtual void SingalApplicationClosed(std::u16string_view invokeId) = 0;
     virtual void SignalPreparedToRelease() = 0;

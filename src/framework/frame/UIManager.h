@@ -70,6 +70,7 @@ private:
 
     IContainerServices* m_frameServices = nullptr;
     IDTMNotification* m_frameNotifier = nullptr;
+
     // Sends notifications on a separate thread, so that the DTM does not wait for the controls.
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequestThreads;
@@ -78,6 +79,7 @@ private:
     // call this object, which would cause a deadlock.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
+
     // The number of open controls. A closing control counts as open until the frame application has been told that it
     // is closed.
     int m_openControlCount = 0;

@@ -42,9 +42,11 @@ private:
     const CAddressSettingEditModel& m_model;
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
+
     // The DTM that was selected before the list was cleared. AddDtmRow() selects it again.
     Text m_identityToReselect;
     bool m_areDialogsAllowed;
+
     // True while the DTM may use the port. The user cannot change addresses during that time.
     bool m_isPortInUse = false;
 };

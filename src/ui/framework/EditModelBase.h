@@ -24,6 +24,7 @@ public:
     virtual void Init(CUIController& controller, const CTextProvider& texts, const ComPtr<IDtm>& dtm,
                       std::u16string_view invokeId, std::u16string_view progId);
     virtual void CreateUI() {}
+
     // Releases the DTM. Overrides must call CEditModelBase::Shutdown(). May be called before or during CreateUI().
     virtual void Shutdown();
     virtual bool HandleEvent(CUIEventBase& event) { return event.Accept(*this); }

@@ -58,12 +58,14 @@ private:
 
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
+
     // True while RegisterWithDtm() is running, unless the control has been closed in the meantime.
     bool m_isRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
     CTextProvider m_texts;
     CUIController m_controller;
+
     // Null before CreateWidget() and after the frame application has deleted the window.
     Window* m_window = nullptr;
     WindowContent* m_content = nullptr;

@@ -10,6 +10,7 @@ class CUIController;
 struct NavigationEntry final : QTreeWidgetItem
 {
     int viewId = 0;
+
     // The worst CFdtControlBase::State of this entry's view and of the views below it in the tree.
     int worstState = 0;
     Text tag;
@@ -31,6 +32,7 @@ public:
     // Updates the icons after the state of a view has changed. Reads the state from the view and ignores `unusedState`.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
+
     // Returns the worst state of all views in the tree. The tree does not update the states while the icons are hidden,
     // so call RefreshIcons() first in that case.
     int GetMaxState() const;

@@ -16,6 +16,7 @@ public:
 
     // Adds an icon and returns its id, or 0 if `id` is already in use. If `id` is 0, the next free id is used.
     static int AddIcon(const QIcon& icon, int id);
+
     // Like AddIcon(), but reads the icon from a file. Returns -1 if the file can't be read.
     static int AddIconFromFile(std::u16string_view path, int id);
 };

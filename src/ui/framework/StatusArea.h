@@ -64,6 +64,7 @@ public:
 
     // Converts the attribute `state` of a DTMInfo document to a connection state. Unknown values become Disconnected.
     static int ParseConnectionState(std::u16string_view attribute);
+
     // Converts the attribute `dataSetState` of a DTMInfo document to a data set state. Unknown values become Default.
     static int ParseDataSetState(std::u16string_view attribute);
 

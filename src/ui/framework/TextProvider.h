@@ -14,6 +14,7 @@ public:
 
     // Returns the DTM's text for `key`, or "##" followed by the key if the DTM has no such text.
     Text GetText(std::u16string_view key) const;
+
     // Returns the DTM's text for `key`, or `english` if the DTM has no such text.
     Text GetText(std::u16string_view key, std::u16string_view english) const;
 

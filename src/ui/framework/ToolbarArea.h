@@ -30,6 +30,7 @@ public:
 
     // Adds a button that sends a CActionEvent with `commandId`. Does nothing if the icon is null.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
+
     // Like AddButtonWithIcon(), but reads the icon from a file. Does nothing if the file cannot be read.
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);
     void RemoveButton(int commandId);

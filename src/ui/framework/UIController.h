@@ -129,6 +129,7 @@ public:
 
     // True if the edit model lets the user change values, or if there is no edit model.
     bool IsEditable() const;
+
     // True if this window has locked the data set. Without this lock, the user must not edit values.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
@@ -151,6 +152,7 @@ public:
 
     // Handles a notification from the DTM: passes it to the edit model, the status bar and the active view.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
+
     // If true, UpdateUI() passes notifications to all views, not only to the active one.
     void SetUpdateAllViews(bool notifyAllViews) { m_notifiesAllViews = notifyAllViews; }
 

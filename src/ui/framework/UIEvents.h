@@ -29,6 +29,7 @@ public:
     virtual bool Accept(IUIEventCallback& callback) = 0;
 
     Type GetType() const { return m_type; }
+
     // Marks the event as failed. `text` is the error message to show to the user, and may be empty.
     void SetErrorText(std::u16string_view text);
     bool HasError() const { return m_hasError; }

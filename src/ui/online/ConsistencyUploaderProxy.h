@@ -54,8 +54,10 @@ private:
     const CTextProvider* m_texts = nullptr;
     ComPtr<IUserInteraction> m_userInteraction; // Null if the DTM does not support this interface.
     ProgressState m_state = Idle;
+
     // True if the DTM will read all values after the identity check.
     bool m_isUploadExpected = false;
+
     // Closes the progress page if the DTM does not start reading the values in time.
     QTimer m_uploadStartTimeout;
 };

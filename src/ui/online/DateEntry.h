@@ -17,6 +17,7 @@ public:
     void SelectPart(int part);     // Values outside 0 to 2 are clamped.
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
+
     // Adds typed text to the selected day, month or year. If this part is now complete, or `text` ends with a separator
     // such as ".", selects the next part. `text` can also be a complete date that the user pasted.
     void EnterText(const QString& text);
@@ -40,6 +41,7 @@ private:
     QStringList m_separators;  // The text in front of each part, such as the "." in "7.3.2024".
 
     QDate m_date;
+
     // What the user typed as day, month and year, in the locale's order. If a string is empty, the field shows the day,
     // month or year of m_date instead.
     QStringList m_typedParts;

@@ -31,6 +31,7 @@ private:
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
+
     // True if the edit model rejected the last date. The user can press Enter to send the date again.
     bool m_isDateRejectedByModel = false;
 

@@ -31,6 +31,7 @@ public:
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
     void StartMethod(std::u16string_view method); // Does nothing if another device method or an edit action is running.
+
     // Must be called when an edit action starts. An edit action is a device method that runs before or after the user
     // edits a parameter.
     void OnEditActionStarted();

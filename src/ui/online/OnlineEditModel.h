@@ -36,6 +36,7 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     bool HandleEvent(CUIEventBase& event) override;
+
     // Returns false if the active view is locked, for example because the DTM is offline.
     bool IsEditable() const override;
     bool CanClose() override; // Returns false while a device method is running.
@@ -110,8 +111,10 @@ private:
     FocusKeeper m_focus;
     bool m_isOnline = false;
     bool m_skipsViewRefresh = false; // Event handlers set this if HandleEvent() should not refresh the view.
+
     // True if the layout or the user has hidden the navigation tree. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
+
     // True if BuildLayout() must be called as soon as the running device method or device check has ended.
     bool m_isLayoutOutdated = false;
     std::set<int> m_dtmViewIds; // The ids of the views loaded from the DTM.
@@ -131,6 +134,7 @@ private:
     std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicReadInterval{5000};
     CTimerView m_cyclicReadTimer{[this] { RefreshCyclicParameters(); }};
+
     // Parameters whose read request was rejected by the DTM. m_readRetryTimer sends the requests again.
     std::vector<std::uint32_t> m_parametersToReadAgain;
     CTimerView m_readRetryTimer{[this] { RequestReads(m_parametersToReadAgain); }};

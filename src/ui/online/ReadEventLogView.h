@@ -56,6 +56,7 @@ private:
     ComPtr<ITavrelAccess> m_dtm;
     std::vector<TranslatedText> m_translatedTexts;
     std::vector<QPushButton*> m_buttons;
+
     // The widgets that grow with the page, and their minimum widths.
     std::vector<std::pair<QWidget*, int>> m_minimumWidths;
     QLineEdit* m_eventCount;

@@ -11,6 +11,7 @@
 struct CBit
 {
     Text label;
+
     // The index of the bit, from 0 (lowest) to 31. For any other index, GetMask() returns 0.
     std::int32_t bit = -1;
 

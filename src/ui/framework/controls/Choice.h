@@ -19,6 +19,7 @@ public:
     bool IsEmpty() const { return m_isEmpty; }
     const Text& GetCaption() const { return m_caption; } // The text that the user sees.
     const Text& GetTag() const { return m_tag; }         // The value that the control sends.
+
     // A number that applications can use for their own purposes. The controls ignore this number.
     std::int32_t GetValue() const { return m_applicationValue; }
     void SetCaption(std::u16string_view caption) { m_caption = caption; }

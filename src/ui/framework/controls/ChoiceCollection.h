@@ -11,17 +11,20 @@ public:
     int AddChoice(const CChoice& choice);      // Returns the index of the new choice.
     const CChoice& GetChoice(int index) const; // Returns an empty choice if `index` is out of range.
     int GetCount() const { return static_cast<int>(m_choices.size()); }
+
     // Removes all choices but keeps the selected index. Call SetSelectedIndex(-1) to clear the selection as well.
     void Clear() { m_choices.clear(); }
 
     int GetSelectedIndex() const { return m_selectedIndex; }                        // -1 if nothing is selected.
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
+
     // Selects a choice, or clears the selection if `index` is -1. Does nothing if `index` is too large.
     void SelectIndex(int index);
 
     // Selects the first choice with this tag. If there is none, clears the selection and returns -1.
     int SelectByTag(std::u16string_view tag);
+
     // Like SelectByTag(), but keeps the old selection if no choice has this tag.
     int TrySelectByTag(std::u16string_view tag);
 

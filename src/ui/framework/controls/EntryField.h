@@ -59,6 +59,7 @@ protected:
         }
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
+
     // If the field lost focus because its window was disabled, restores focus when the window is enabled again. Qt does
     // not do this.
     void changeEvent(QEvent* event) override
@@ -82,6 +83,7 @@ private:
         setCursorPosition(0); // Show the start of the text if it is too long to fit.
         Q_EMIT editingFinished();
     }
+
     // Removes control characters, such as line breaks, from the end of pasted text, and replaces any other control
     // characters with spaces.
     void ReplaceControlCharacters()
@@ -97,6 +99,7 @@ private:
 
     CFdtControlBase& m_control;
     bool m_awaitsFocus = false; // True if the field lost focus because its window was disabled.
+
     // True if all the text was selected when the field lost focus.
     bool m_selectsAllOnFocus = false;
 

@@ -35,6 +35,7 @@ private:
     void OnBitChanged(std::uint32_t mask, bool isChecked);
 
     CBitEnumeratorCollection m_bits;
+
     // The check boxes that have a valid mask (see IsValidMask()), each with its mask.
     std::vector<std::pair<std::uint32_t, QCheckBox*>> m_checkBoxes;
     std::uint32_t m_value = 0;

@@ -78,6 +78,7 @@ protected:
     // attribute is missing.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
+
     // The next three functions keep the old text if the attribute is missing.
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
     void UpdateUnitFromXml(const XmlNode& element);
@@ -157,6 +158,7 @@ private:
 
     QLabel* m_label = nullptr;
     QLabel* m_stateIcon = nullptr;
+
     // The widget in which the user enters a value. Null for controls that accept no value, such as buttons.
     QWidget* m_input = nullptr;
     QLabel* m_unitLabel = nullptr;

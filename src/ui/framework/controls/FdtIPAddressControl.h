@@ -22,8 +22,10 @@ private:
     void CommitValue(); // Called when the user presses Enter or leaves the control.
 
     AddressInput* m_addressInput = nullptr;
+
     // The address that was last read from the device or sent by this control.
     Text m_addressInDevice = u"0.0.0.0";
+
     // The address that the control showed before the user began to edit it.
     Text m_addressBeforeEdit = m_addressInDevice;
 };

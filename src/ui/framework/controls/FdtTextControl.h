@@ -16,6 +16,7 @@ public:
     void UpdateFromXml(const XmlNode& element) override;
 
     void SetValidator(std::unique_ptr<IValidator> validator); // If null, the control accepts every value.
+
     // Shortens the current text if necessary. A negative `length` changes nothing.
     void SetMaxLength(int length);
 
@@ -26,6 +27,7 @@ protected:
     void SetInputEnabled(bool enabled) override;
     bool Validate() override;
     Text GetValidationMessage() const override { return m_validationError; }
+
     // Called when the user presses Enter or leaves the field. Sends changed text to the edit model, even if the text is
     // invalid.
     void CommitValue();

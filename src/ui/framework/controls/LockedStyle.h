@@ -23,6 +23,7 @@ private:
         Button::initStyleOption(option);
         ApplyLockedStyle(*option);
     }
+
     // Accepts clicks anywhere in the widget, including the space beside the text.
     bool hitButton(const QPoint& position) const override { return this->rect().contains(position); }
 };

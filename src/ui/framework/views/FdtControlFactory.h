@@ -20,6 +20,7 @@ public:
 
     // These functions read the properties of a control, and return a default value if a property is missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
+
     // Returns a new id from 20000 upwards. Layout descriptions use lower ids.
     static int NextControlId();
     static bool ReadEnabled(const XmlNode& element);
@@ -27,6 +28,7 @@ public:
     static Text ReadUnit(const XmlNode& element);
     static Text ReadTag(const XmlNode& element);
     static QPoint ReadLocation(const XmlNode& element);
+
     // The next two functions return -1 if the size is missing.
     static int ReadControlWidth(const XmlNode& element);
     static int ReadControlHeight(const XmlNode& element);
@@ -40,6 +42,7 @@ public:
     static int ReadResourceId(const XmlNode& element);
     static QSize ReadImageSize(const XmlNode& element);
     static int ReadActionId(const XmlNode& element);
+
     // Returns true if the layout description asks for tooltips on state icons.
     static bool IsIconTooltipEnabled(const XmlNode& element);
 

@@ -40,6 +40,7 @@ public:
 
 private:
     void resizeEvent(QResizeEvent*) override { m_tabbedControl->resize(size()); }
+
     // Activates the new page and sends a CViewActivatedEvent with its view id.
     void OnTabChanged(IApplicationView* newPage, IApplicationView* oldPage);
 

@@ -9,11 +9,13 @@ namespace CGlobalUtilities {
 
 // Returns a null document if the XML is invalid.
 XmlDocument LoadXml(std::u16string_view xml);
+
 // Returns a null document if the file cannot be read or its XML is invalid.
 XmlDocument LoadXmlFile(std::u16string_view file);
 
 // Returns the attribute at `path`, such as "./@label", or `defaultValue`. Throws ComError if `node` is null.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
+
 // Returns false if there is no node at `path`. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 

@@ -12,6 +12,7 @@ class IApplicationView
 {
 public:
     virtual int GetViewId() const = 0;
+
     // Returns the widget of this view, which is also the parent widget of new controls.
     virtual QWidget* GetWindow() = 0;
 

@@ -29,6 +29,7 @@ public:
 private:
     void SortByColumn(int column);
     void SetSortIndicator(int column);
+
     // Removes the sort arrow, because new rows are not sorted.
     void rowsInserted(const QModelIndex& parent, int first, int last) override;
     void StretchLastColumn();
@@ -39,6 +40,7 @@ private:
     int m_sortColumn = -1; // -1 if the list is not sorted.
     bool m_isAscending = false;
     std::vector<int> m_minimumWidths; // For each column, the width that its header needs.
+
     // The width that the last column needs for its header and its longest text.
     int m_minimumLastColumnWidth = 0;
 };

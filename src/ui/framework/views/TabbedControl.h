@@ -35,6 +35,7 @@ private:
 
     const TabChangedCallback m_onTabChanged;
     QTabBar* const m_tabBar;
+
     // Each page is a child widget of this control, so Qt deletes the pages together with the control.
     std::vector<IApplicationView*> m_pages;
     int m_currentPageIndex = -1;
