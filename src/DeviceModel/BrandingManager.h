@@ -9,11 +9,9 @@
 class CBrandingManager
 {
 public:
-    // Loads the branding file. Returns false if `file` is missing or is not a branding file. `file` and the paths in it
-    // can be relative to `libraryFolder`.
+    // `file` and the paths in it can be relative to `libraryFolder`.
     bool Initialize(const std::filesystem::path& libraryFolder, std::u16string_view file) noexcept;
 
-    // Returns an attribute of an element inside <UserData>, or nullopt if the element or the attribute is missing.
     std::optional<Text> GetUserData(std::u16string_view element, std::u16string_view attribute) const noexcept;
 
     // Returns a copy of the <FDT> element that describes the DTM, including all supported device types.
@@ -29,7 +27,7 @@ public:
     std::filesystem::path GetLargeDevicePicturePath(std::u16string_view deviceType) const noexcept;
 
 private:
-    // Returns the path that is stored in the element at `xpath`. In `xpath`, "{}" is replaced with `deviceType`.
+    // In `xpath`, "{}" is replaced with `deviceType`.
     std::filesystem::path GetPathFromElement(std::u16string_view xpath,
                                              std::u16string_view deviceType = {}) const noexcept;
 

@@ -17,18 +17,14 @@ public:
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
     // Returns true if the caller must send the command that reads `parameter`. Also marks every parameter in the
-    // command's response as requested, so that the command is not sent twice. Always returns true if the response
-    // contains elements of arrays or collections.
+    // command's response as requested, so that the command is not sent twice.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    // Forgets which parameters have been requested, so that all of them can be requested again.
+    // Call one of these functions before you read parameters again. Otherwise, IsReadNeeded() may return false.
     virtual void Clear() = 0;
-
-    // Call this before you read `parameter` again. Otherwise, IsReadNeeded() may return false.
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns all parameters that are read by the same command as `parameter`, including `parameter` itself. Elements
-    // of arrays and collections are left out. Returns an empty set if no command reads `parameter`.
+    // The result includes `parameter` itself, but no elements of arrays or collections.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

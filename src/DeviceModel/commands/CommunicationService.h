@@ -37,14 +37,14 @@ protected:
     CCommunicationService(IParameters& parameters, CDTMBase& dtm, ICommonServices& services,
                           bool hasBigEndianEnumerations);
 
-    // A parameter can have device methods that run before and after it is read or written (see IParameterAction). These
-    // functions run the device methods for all parameters of a command. They throw CBaseException on failure.
+    // These functions run the device methods that are attached to the command's parameters (see IParameterAction). They
+    // throw CBaseException on failure.
     void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the parameters' units.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);
 
-    // Logs the communication error, shows a message to the user, and throws CBaseException.
+    // Logs the error, shows a message to the user, and throws CBaseException.
     [[noreturn]] void SignalSyncronizerCommunicationError(const CBaseException& error);
 
     IVirtualMemory& GetActiveStore() const;

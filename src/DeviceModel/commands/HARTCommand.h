@@ -15,8 +15,8 @@ public:
     std::uint32_t AddTransaction(std::uint32_t number);
 
     // Response codes that apply to all transactions. A transaction can override them (see CHARTTransaction).
-    void AddResponseCode(CHARTResponseCode code);                        // Replaces an existing entry for the code.
-    const CHARTResponseCode* FindResponseCode(std::uint32_t code) const; // Returns null if the code is not defined.
+    void AddResponseCode(CHARTResponseCode code);
+    const CHARTResponseCode* FindResponseCode(std::uint32_t code) const;
 
 private:
     const std::uint32_t m_number;

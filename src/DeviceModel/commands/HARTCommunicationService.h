@@ -35,15 +35,11 @@ public:
     Text ExecuteCommandData(const CCommandIdentifier& identifier, HARTStatus& status) override;
 
 private:
-    // Remembers whether the user has already seen an error message, so that the message does not appear again each time
-    // the same command fails.
+    // Prevents an error message from appearing again each time the same command fails.
     struct ErrorMessageState
     {
-        // Reset when the command succeeds or communication restarts.
         std::atomic<bool> isReported = false;
-
-        // Expires when the user closes the message box.
-        std::weak_ptr<const Text> message;
+        std::weak_ptr<const Text> message; // Expires when the user closes the message box.
     };
 
     Text ExchangeCommand(const CCommandIdentifier& identifier, HARTStatus& status, std::chrono::milliseconds timeout);

@@ -14,21 +14,17 @@ public:
     virtual CCommandAssembler& GetCommandAssembler() = 0;
     virtual CCommandSelector& GetCommandSelector() = 0;
 
-    // Call this before WriteParameter. A write command can contain several parameters, so this function reads the
-    // current values of the other parameters from the device. Otherwise, the command could overwrite them with old
-    // values. Throws CBaseException if a read fails.
+    // A write command can contain several parameters. Call this before WriteParameter(), otherwise the command could
+    // overwrite the other parameters in the device with old values. Throws CBaseException if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // Send the command and also run the device methods that belong to its parameters (see IParameterAction).
+    // These functions also run the device methods that belong to the command's parameters (see IParameterAction).
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Returns the command that reads `parameter`. If the command needs array indexes, also stores them in the active
-    // parameter store. Throws CBaseException if there is no such command.
+    // These functions throw CBaseException if there is no such command. If the command needs array indexes, they also
+    // store the indexes in the active parameter store. GetCommandIdentifierForParameterWrite() also applies all changes
+    // that the user has not applied yet, because commands send only applied values.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
-
-    // Returns the command that writes `parameter`. Also applies all changes that the user has not applied yet, because
-    // commands send only applied values. If the command needs array indexes, also stores them in the active parameter
-    // store. Throws CBaseException if there is no such command.
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

@@ -14,14 +14,9 @@ class ICommunication
 public:
     virtual ~ICommunication() = default;
 
-    // ReadParameter, WriteParameter and HandleCommunicationRequest must be called on the command worker thread.
-
-    // Does nothing if the parameter is hidden or cannot be read. Throws CBaseException if the communication fails, but
-    // not if the device rejects the command.
+    // Call these functions only on the command worker thread. They throw CBaseException if the communication fails, but
+    // not if the device rejects the command. They skip parameters that are hidden or do not allow the access.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
-
-    // Does nothing if the parameter cannot be written. If `readRelatedAfterwards` is true, also reads the parameters
-    // that depend on the new value. Throws the same exceptions as ReadParameter().
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
@@ -35,10 +30,10 @@ public:
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;
 
-    // Sets the connection to the device. No commands are sent before this is called.
+    // No commands are sent before this is called.
     virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& deviceAccess) = 0;
 
-    // Sets the object that runs the device methods. If it is null, device methods are skipped.
+    // If `methodRunner` is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
     // Hides messages about rejected commands while `isShuttingDown` is true. Thread-safe, but do not pass false while a

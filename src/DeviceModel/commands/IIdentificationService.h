@@ -9,7 +9,7 @@ public:
     // Returns false if the device has a different type or does not respond.
     virtual bool IsExpectedDeviceTypeConnected() = 0;
 
-    // Call this if IsExpectedDeviceTypeConnected() returned false. Returns true if a device of another type responded.
-    // Returns false if no device responded, or if the service cannot tell why the check failed.
+    // Call this if IsExpectedDeviceTypeConnected() returned false. Returns true only if a device of another type
+    // responded.
     virtual bool IsWrongDeviceTypeConnected() const { return false; }
 };

@@ -21,10 +21,8 @@ public:
     // `store`. The sections of this object are then ignored.
     CDMDocumentation(Text title, Text rootName, std::optional<std::uint32_t> store);
 
-    const Text& GetTitle() const { return m_title; } // Plain text or a language key. Can be empty.
+    const Text& GetTitle() const { return m_title; } // Plain text or a language key.
     std::optional<std::uint32_t> GetStoreId() const { return m_storeId; }
-
-    // Returns the sections in the order they were added.
     const std::vector<CDocumentSection>& GetSections() const { return m_sections; }
 
     CDocumentSection* FindSection(std::uint32_t id); // Returns null if there is no such section.

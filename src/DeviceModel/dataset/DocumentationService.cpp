@@ -173,16 +173,14 @@ void CDocumentationService::InsertVariables(CDocumentation& document, std::uint3
                                m_services.GetDeviceModelLogger());
 }
 
-// The state of BuildFromLayout() while it prints all parameters that the user interface shows.
+// The state of BuildFromLayout().
 struct CDocumentationService::LayoutPrintState
 {
-    XmlDocument navigation; // The navigation tree of the user interface. Lists all views to print.
+    XmlDocument navigation; // Lists all views to print.
     Text progId;
     std::uint32_t store;
-    // Set to false after the first read error, so that the user does not wait for more timeouts.
     bool uploadAllowed;
-    // Parameters that have already been requested from the device, so that each is read only once.
-    std::set<std::uint32_t> requested{};
+    std::set<std::uint32_t> requested{}; // Parameters that have already been requested from the device.
     bool hasReportedOutdatedValues = false;
 };
 
@@ -253,7 +251,7 @@ try {
     }
 } catch (...) {
     LogException({});
-    layout.uploadAllowed = false;
+    layout.uploadAllowed = false; // Otherwise, the user would have to wait for more timeouts.
     ReportOutdatedValuesOnce(layout);
 }
 

@@ -31,7 +31,7 @@ struct VariantFormat
     std::u16string_view element;
     std::u16string_view entryElement; // The child element with the current value. Only for enumerations and bit fields.
     std::u16string_view attribute;
-    std::u16string_view failure; // The message that is logged if an imported value cannot be set.
+    std::u16string_view failure;
 };
 constexpr VariantFormat c_number = {u"fdt:NumberData", {}, u"number", u"Error setting numeric parameter"};
 constexpr VariantFormat c_enumeration = {u"fdt:EnumeratorVariable", u"fdt:Variable", u"index",

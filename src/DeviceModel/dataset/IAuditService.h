@@ -15,26 +15,22 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Use AuditTransaction instead of these two functions. They return false if the frame application rejects the
-    // request.
+    // Use AuditTransaction instead of these two functions.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // Sends an event to the audit trail. `event` is the XML document from CAuditTrailEvent::GetXML(). The event is lost
-    // if no transaction is open.
+    // `event` is the XML document from CAuditTrailEvent::GetXML(). The event is lost if no transaction is open. The two
+    // functions differ only in the error message that they log.
     virtual void LogEvent(const Text& event) = 0;
-
-    // Does the same as LogEvent, but logs a different error message if the event cannot be sent.
     virtual void LogStandardEvent(const Text& event) = 0;
 
     // Stores an event about a value that the user has not applied yet.
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // Sends the cached events to the audit trail. The events are lost if no transaction is open.
+    // The events are lost if no transaction is open.
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 
-    // Removes and returns the events that CacheEvent() stored for this parameter. Pass them to LogEvent() after the
-    // parameter has been written to the device.
+    // Pass the returned events to LogEvent() after the parameter has been written to the device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

@@ -12,8 +12,7 @@ public:
 
     virtual IPersistence& GetPersistence() = 0;
 
-    // `object` is saved together with the parameter values, and must outlive this service. `name` must be unique and a
-    // valid name for an XML element.
+    // `object` must outlive this service. `name` must be unique and a valid name for an XML element.
     virtual void AddPersistence(IPersistence& object, const Text& name) = 0;
-    virtual IPersistence* FindPersistence(std::u16string_view name) const = 0; // Returns null if the name is unknown.
+    virtual IPersistence* FindPersistence(std::u16string_view name) const = 0;
 };

@@ -10,19 +10,17 @@ class ITransferService
 public:
     virtual ~ITransferService() = default;
 
-    // Adds a parameter to the transfer. Parameters are transferred in the order in which they are added. Call this only
-    // during initialization.
+    // Call this only during initialization. Parameters are transferred in the order in which they are added.
     virtual void AddParameter(std::uint32_t parameter) = 0;
 
     // Cancels the current transfer, or the next one if none is running. First make sure that `invokeId` matches
-    // GetInvokeId(), because this function cancels the transfer even if the ids differ, and replaces the transfer's id
-    // with `invokeId`. Thread-safe.
+    // GetInvokeId(), because this function does not compare them. Thread-safe.
     virtual void Cancel(const Text& invokeId) = 0;
 
-    // Undoes Cancel(), so that the next transfer is not cancelled. Thread-safe.
+    // Undoes Cancel(). Thread-safe.
     virtual void ClearCancellation() = 0;
 
-    // The id that identifies the transfer in notifications to the frame application. Thread-safe.
+    // Identifies the transfer in notifications to the frame application. Thread-safe.
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 

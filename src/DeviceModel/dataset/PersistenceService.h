@@ -40,12 +40,9 @@ public:
 
     // If the document is invalid, shows an error to the user. Values read before the error are kept.
     void ReadFromXML(std::u16string_view xml) override;
+    Text WriteToXML() const override; // Throws CBaseException on errors.
 
-    // Throws CBaseException on errors, so that the caller does not save an empty document.
-    Text WriteToXML() const override;
-
-    // Returns true if changes in the offline store have been applied since the last ResetDirty() or ReadFromXML().
-    // Uploaded values do not count.
+    // Returns true if changes in the offline store have been applied. Uploaded values do not count.
     bool IsDirty() const override;
     void ResetDirty() override;
 

@@ -51,27 +51,21 @@ protected:
         return static_cast<std::int32_t>(done / total * 100);
     }
 
-    // Calls `work` once for each step, until `stepCount` steps are done or the transfer is cancelled. Reports the
-    // progress as a percentage of `totalStepCount`, which includes the steps of other RunSteps() calls in the same
-    // transfer.
+    // Calls `work` for each step, until the transfer is cancelled. `totalStepCount` includes the steps of other
+    // RunSteps() calls in the same transfer.
     void RunSteps(std::size_t stepCount, std::size_t totalStepCount, PercentFunction percent,
                   const std::function<void(std::size_t)>& work);
 
-    // Calls `work`. If `work` throws an exception, logs the message from `describe` and rethrows the exception.
+    // If `work` throws an exception, logs the message from `describe` and rethrows the exception.
     void CallAndLogError(const std::function<void()>& work, const std::function<Text()>& describe) const;
 
     const CUpDownLoadEnvironment m_environment;
     std::vector<std::uint32_t> m_parameterIds;
 
 private:
-    // Called before TransferParameters(), for example to save the old values in case the transfer fails.
     virtual void OnBeforeTransfer() {}
-
-    // Transfers the parameters with ICommunication, which reads values from the device into the data set, and writes
-    // values from the data set to the device. Throws an exception if the transfer fails.
-    virtual void TransferParameters() = 0;
-
-    virtual void OnTransferAborted() {} // Called if the transfer fails or is cancelled.
+    virtual void TransferParameters() = 0; // Throws an exception if the transfer fails.
+    virtual void OnTransferAborted() {}    // Called if the transfer fails or is cancelled.
     virtual void RequestDataSetSave(bool aborted) = 0;
 
     bool TransferAndSave(bool& aborted);

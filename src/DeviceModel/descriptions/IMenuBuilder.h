@@ -26,18 +26,14 @@ public:
     // Users need one of the `allowedLevels` to see the current menu.
     virtual void SetUserLevels(std::uint32_t allowedLevels) = 0;
 
-    // Adds a submenu, which becomes the current menu.
+    // Adds a submenu, which is the current menu until CloseMenu(). If a CloseMenu() is missing, some menus stay hidden.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
-
-    // Returns to the parent menu. Every OpenMenu() needs a matching CloseMenu(), or some menus stay hidden.
     virtual void CloseMenu() = 0;
 
-    // Searches for a menu by name. `userLevels` contains the user's levels as bit flags (see UserLevels). Returns null
-    // if the menu does not exist, or if the user is not allowed to see it.
+    // Returns null if the menu does not exist, or if the user is not allowed to see it (see UserLevels).
     virtual IMenuItem* FindMenuItem(std::uint32_t userLevels, std::u16string_view progId,
                                     std::u16string_view menuName) const = 0;
 
-    // Returns null if the parameter does not exist, or if it is an array or a collection.
     virtual CPrimitiveParameter* GetPrimitiveParameter(std::uint32_t storeId, std::uint32_t parameterId) const = 0;
 
     virtual std::unique_ptr<CMenuUpdater> CreateMenuUpdater(std::uint32_t storeId) = 0;

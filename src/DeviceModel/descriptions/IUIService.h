@@ -15,10 +15,9 @@ class IUIService
 public:
     virtual ~IUIService() = default;
 
-    // Returns a ViewData document that describes the controls in `controlListXml`, a ListOfControls document.
+    // These functions return a ViewData document that describes the controls in `controlListXml`, a ListOfControls
+    // document, or all controls in a view.
     virtual Text GetViewData(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
-
-    // Returns a ViewData document that describes all controls in a view.
     virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                              std::uint32_t viewId) = 0;
 
@@ -28,21 +27,17 @@ public:
     virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                                           std::uint32_t viewId) = 0;
 
-    // Returns a ControlData document that describes the parameter, and sets `type` to the type of control.
+    // Returns a ControlData document.
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId,
                                          ParameterControlType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
-    // Stores a value that the user entered. Returns an error message, or an empty string on success.
+    // Returns an error message, or an empty string on success.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Runs the pre-edit actions of a view: device methods that prepare parameters for editing.
+    // Call these functions before and after the user edits parameters. The actions are device methods.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
-
-    // Runs the pre-edit actions of the parameters in `controlListXml`, a ListOfControls document.
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
-
-    // Runs the parameter's post-edit action, a device method. Call this after the user has edited the parameter.
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
     // Call this during initialization. Without a builder, all parameter descriptions are empty.

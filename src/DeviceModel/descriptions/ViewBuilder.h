@@ -12,13 +12,11 @@ class IViewBuilder
 public:
     virtual ~IViewBuilder() = default;
 
-    // Describes the controls in `controlListXml`, a ListOfControls document.
+    // `controlListXml` is a ListOfControls document, and `layoutXml` is a UILayoutDescription document.
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view controlListXml) = 0;
-
-    // Describes all controls in one view of `layoutXml`, a UILayoutDescription document.
     virtual Text GetViewData(const IVirtualMemory& store, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
 
-    // Sets the object that describes the parameters. Without one, all parameter descriptions are empty.
+    // Without a builder, all parameter descriptions are empty.
     virtual void SetParameterDescriptionBuilder(IParameterDescriptionBuilder* builder) = 0;
 };
 

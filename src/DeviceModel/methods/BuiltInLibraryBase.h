@@ -10,8 +10,7 @@
 class CMethodEnvironment;
 class IVirtualMemory;
 
-// Functions that show a page throw cancel_exception if the user or Abort() cancels the device method, or if the user
-// closes the window.
+// Functions that show a page throw cancel_exception if the device method is cancelled or the user closes the window.
 class CBuiltInLibraryBase
 {
 public:
@@ -34,21 +33,18 @@ public:
     void Delay(std::uint32_t seconds, std::u16string_view prompt, MessageArgumentIds argumentIds = {});
     void Acknowledge(std::u16string_view prompt, MessageArgumentIds argumentIds = {});
 
-    // Asks the user for the value of one of the device method's local variables. Returns false if the value is invalid
-    // or the variable does not exist.
+    // Asks the user for the value of a local variable. Returns false if the value is invalid or the variable does not
+    // exist.
     bool GetLocalVarValue(std::u16string_view prompt, MessageArgumentIds argumentIds, std::u16string_view variableName);
 
-    // Sets the parameter to `value`. Returns false if the parameter is not numeric. Throws an exception if the
-    // parameter does not exist.
+    // Returns false if the parameter is not numeric. Throws an exception if the parameter does not exist.
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 
-    // Passes the user's response to the page that the device method is showing. Throws CBaseException if `response` is
-    // not valid XML. Thread-safe.
+    // Passes the user's response to the current page. Throws CBaseException if `response` is invalid XML. Thread-safe.
     void OnResponse(std::u16string_view response);
 
-    // Cancels the device method at once if it is showing a page to the user. Otherwise, cancels it before its next
-    // page. Thread-safe.
+    // Cancels the device method at its current or next page. Thread-safe.
     void Abort() { m_abortRequested.Set(); }
 
     // Returns true if Abort() has been called, and clears the request. Thread-safe.

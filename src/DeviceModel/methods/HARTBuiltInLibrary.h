@@ -16,14 +16,11 @@ public:
     {
     }
 
-    // Sends a command. Throws CBuiltInAbortException if the command fails or an abort mask matches (see
+    // These functions throw CBuiltInAbortException if the command fails or an abort mask matches (see
     // CHARTBuiltInMasks).
     HARTStatus Send(const CCommandIdentifier& command) const;
-
-    // Like Send(), but if this function throws a CBuiltInAbortException, the reason is always CommandFailed.
-    void SendCommand(const CCommandIdentifier& command) const;
-
-    AdditionalDeviceStatus GetMoreStatus() const; // Throws the same exceptions as Send().
+    void SendCommand(const CCommandIdentifier& command) const; // The AbortReason is always CommandFailed.
+    AdditionalDeviceStatus GetMoreStatus() const;
 
     void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // Waits until the user clicks OK.
 

@@ -24,8 +24,7 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // Returns true if `status` contains a bit that the mask selects. Each mask belongs to one status byte. For example,
-    // if `mask` is AbortOnResponseCode, pass the response code as `status`.
+    // `status` is the status byte that the mask is for. For example, pass the response code for AbortOnResponseCode.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
@@ -37,8 +36,7 @@ public:
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 
 private:
-    // The masks that select which status bits cause an abort or a retry, with their default values. The first element
-    // is mask 4. Only the masks that are listed in `enum Mask` have an effect.
+    // Only the masks that are listed in `enum Mask` have an effect.
     std::array<std::uint8_t, 22> m_masks = {
         0x50, 0x00, 0x50, 0x00, 0x80, 0x00, 0x80, 0x00, 0x00, 0xFF, 0x00, // Masks 4 to 14.
         0xFF, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0xFF, 0x00, 0x00, 0x00, // Masks 15 to 25.

@@ -13,40 +13,36 @@ public:
     // Call this before Run(), to discard an abort request that was meant for the previous run.
     virtual void ClearAbortRequest() = 0;
 
-    // Runs the device method on the calling thread. Returns an empty string if the method fails or is cancelled.
+    // Returns an empty string if the device method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the device method at once if it is showing a page to the user. Otherwise, cancels it before its next
-    // page. Thread-safe.
+    // Cancels the device method at its current or next page. Thread-safe.
     virtual void Abort() = 0;
 
-    // Passes the user's response to the device method's current page. Thread-safe.
+    // Passes the user's response to the current page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
     // If this is an abort method (see AddAbortMethod), returns the device method that failed or was cancelled.
-    // Otherwise, returns null.
     virtual IMethod* GetCaller() const = 0;
 
-    // Returns the abort method that is currently running, or null. Abort methods run if this device method fails or is
-    // cancelled (see AddAbortMethod).
+    // Returns the abort method that is currently running, or null.
     virtual IMethod* GetRunningSubMethod() const = 0;
 
     virtual std::uint32_t GetID() const = 0;
     virtual const Text& GetName() const = 0;
 
-    // The label and the help text are translation keys. The help key can be empty.
+    // The label and the help text are translation keys.
     virtual const Text& GetLabel() const = 0;
     virtual void SetLabel(Text key) = 0;
     virtual const Text& GetHelp() const = 0;
     virtual void SetHelp(Text key) = 0;
 
     // `method` runs if this device method fails or is cancelled. Returns false if there are too many abort methods.
+    // Run() removes all abort methods when it ends.
     virtual bool AddAbortMethod(IMethod& method) = 0;
-
-    // Returns false after each run, because Run() removes all abort methods.
     virtual bool HasAbortMethods() const = 0;
 
-    virtual bool GetVisible() const = 0; // Returns true if the device method appears in menus.
+    virtual bool GetVisible() const = 0;
     virtual void SetVisible(bool isInMenus) = 0;
 
     virtual Text GetUIProgID() const = 0; // The user interface that shows the device method's pages.

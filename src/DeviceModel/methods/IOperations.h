@@ -13,31 +13,27 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs the device method. If another device method is already running, logs a message instead. Returns true in both
-    // cases. `progId` identifies the user interface that shows the pages of the device method. If `progId` is empty,
-    // the start page, which explains the device method, is skipped.
+    // If another device method is already running, only logs a message, but still returns true. `progId` identifies the
+    // user interface that shows the device method's pages. If `progId` is empty, the start page is skipped.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
     virtual bool ExecuteMethodByName(std::u16string_view name, std::u16string_view progId) = 0;
 
-    // Call this before you queue a device method. Only one device method can be reserved at a time, so this function
-    // returns false until the previous one has finished.
+    // Call this before you queue a device method. Returns false until the previously reserved device method has
+    // finished.
     virtual bool ReserveMethod() = 0;
 
-    // Undoes ReserveMethod(). Call this if the device method is removed from the queue without having run.
+    // Call this if the reserved device method is removed from the queue without having run.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running device method and the queued one (see ReserveMethod). Returns false if there is no device
-    // method to cancel.
+    // Cancels the running device method and the reserved one.
     virtual bool CancelMethod() = 0;
 
-    // Passes the user's input to the running device method. `response` is the XML document of the page that the user
-    // has filled in. Returns false if no device method is running.
+    // `response` is the XML document of the page that the user has filled in.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
-    // Returns false if cancelling the running device method would start abort methods (see IMethod::AddAbortMethod).
-    virtual bool CanCancelWithoutAbortMethods() const = 0;
+    virtual bool CanCancelWithoutAbortMethods() const = 0; // See IMethod::AddAbortMethod().
 
     virtual bool IsMethodRunning() const = 0;
 

@@ -40,8 +40,7 @@ Text ExpandMessage(std::u16string_view message, const MessageVariables& variable
         const std::size_t close = message.find(u'}', open);
         if (percent == Text::npos || open == Text::npos || close == Text::npos) return expanded += message;
 
-        // The placeholder starts at the last "%" before the "{", because the message can contain other percent signs,
-        // as in "100 % of %{0}".
+        // Find the last "%" before the "{", because the message can contain other percent signs: "100 % of %{0}".
         const std::size_t start = message.rfind(u'%', open);
         expanded += message.substr(0, start); // Any text between "%" and "{" is dropped.
         expanded += ValueOf(message.substr(open + 1, close - open - 1), variables);

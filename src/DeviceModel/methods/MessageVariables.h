@@ -13,11 +13,9 @@ struct MessageVariables
 {
     const IParameters& parameters;
     const ILocalVariableAccess& locals;
-
-    // The ids of the parameters whose online values replace "%{0}", "%{1}" and so on.
     std::span<const std::uint32_t> argumentIds{};
 };
 
-// Replaces "%{0}" with the first argument and "%{name}" with a local variable. Throws invalid_message_exception if
-// either is missing.
+// Replaces "%{0}" with the online value of the first parameter in `argumentIds`, and "%{name}" with a local variable.
+// Throws invalid_message_exception if the parameter or the variable is missing.
 Text ExpandMessage(std::u16string_view message, const MessageVariables& variables);

@@ -67,22 +67,16 @@ private:
     const StoreChoice m_storeChoice;
     bool m_isInMenus = true;
 
-    // The caller and the user interface of the latest run.
     IMethod* m_caller = nullptr;
     Text m_uiProgId;
-
-    // True if this device method is about to run because another device method failed or was cancelled. Run() then
-    // skips the start page, and resets the flag.
     bool m_runsAsAbortMethod = false;
 
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. An abort method is also a device method, and has its own mutex. To avoid deadlocks,
-    // lock the mutex of the failed device method before the mutex of its abort method.
+    // Guards the members below. To avoid deadlocks, lock the mutex of the failed device method before the mutex of its
+    // abort method.
     mutable std::mutex m_abortMethodsMutex;
-    std::vector<IMethod*> m_abortMethods; // They run if this device method fails or is cancelled.
-
-    // The running abort method, or null. Abort() and SetResponse() are forwarded to the abort method.
+    std::vector<IMethod*> m_abortMethods;
     IMethod* m_runningAbortMethod = nullptr;
 };

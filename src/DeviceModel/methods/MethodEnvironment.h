@@ -37,13 +37,13 @@ public:
     IIdentificationService& GetIdentificationService() const { return m_identification; }
     const CreateParametersFunction& GetCreateParametersFunction() const { return m_createParameters; }
 
-    // Before a COperations object exists, GetMethodStore throws an exception and GetOperations returns null.
+    // The constructor of COperations calls SetOperations(). Until then, GetMethodStore() throws an exception and
+    // GetOperations() returns null.
     CMethodStore& GetMethodStore() const;
     IOperations* GetOperations() const { return m_methodRunner; }
-    void SetOperations(IOperations& operations, CMethodStore& store); // Called by the constructor of COperations.
+    void SetOperations(IOperations& operations, CMethodStore& store);
 
-    // Shows a page of a device method in the user interface `progId`, or in all open user interfaces if `progId` is
-    // empty.
+    // If `progId` is empty, shows the page in all open user interfaces.
     void ShowPage(std::u16string_view progId, std::u16string_view pageXml) const;
 
     // Returns 0 if the user interface is not open. The id changes each time the user interface is opened.

@@ -7,10 +7,8 @@
 class ILocalVariableAccess
 {
 public:
-    // Returns the local variable with this name. If there is none, logs an error and returns null.
+    // These functions return null if the variable does not exist, and throw an exception if it has a different type.
     virtual CParameterBase* GetLocalVariable(std::u16string_view name) const = 0;
-
-    // These two functions return null if there is no such variable, and throw if it has a different type.
     virtual CPrimitiveParameter* GetPrimitiveLocalVariable(std::u16string_view name) const = 0;
     virtual CNumericParameter* GetNumericLocalVariable(std::u16string_view name) const = 0;
 

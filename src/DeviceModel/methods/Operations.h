@@ -45,8 +45,7 @@ private:
     // method.
     mutable std::mutex m_runningMethodMutex;
 
-    // The running device method, or null. Hold m_runningMethodMutex while you call Abort(), otherwise Abort() could
-    // cancel a later run by mistake.
+    // Hold the mutex while you call m_runningMethod->Abort(), otherwise the call could cancel a later run by mistake.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;

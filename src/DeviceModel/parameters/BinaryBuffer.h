@@ -16,7 +16,7 @@ public:
     CBinaryBuffer() = default;
     explicit CBinaryBuffer(std::uint32_t capacity) { EnsureSize(capacity); }
 
-    // Sets the byte order for later reads and writes of numbers. Does not convert existing bytes.
+    // Does not convert existing bytes.
     void SetByteOrder(ByteOrder order) { m_byteOrder = order; }
 
     // The memory at GetData() can be larger than GetSize(). The extra bytes are always zero.
@@ -80,7 +80,7 @@ public:
     bool operator==(const CBinaryBuffer& other) const;
 
 private:
-    // `c_size` is the number of bytes that the value occupies in the buffer, for example 3 for a 24-bit integer.
+    // `c_size` is the size of the value in the buffer, for example 3 for a 24-bit integer.
     template <typename T, std::size_t c_size = sizeof(T)>
     void WriteValue(T value, std::uint32_t offset)
     {

@@ -6,14 +6,14 @@
 
 #include <optional>
 
-// One element of an index array. Refers to a parameter or to a member of a collection.
+// Refers to a parameter or to a member of a collection.
 struct ArrayElement
 {
     std::uint32_t index;
     std::uint32_t parameterId;
     IndexReference memberIndex; // Selects a member if `parameterId` is a collection. Otherwise, must be empty.
-    Text labelKey;              // A key in the language file.
-    Text helpKey;               // A key in the language file.
+    Text labelKey;
+    Text helpKey;
 };
 
 class CHARTIndexArray final : public CReferenceParameterBase
@@ -32,7 +32,7 @@ public:
     // not exist. Returns null if the collection has this member, but the store does not contain the member's parameter.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
-    // The size of one element in bytes. Set by AddElement(), unless SetTransmitSize() was called.
+    // The size of one element in bytes.
     std::uint32_t GetTransmitSize() const override { return m_elementSize; }
     void SetTransmitSize(std::uint32_t elementSize) { m_elementSize = elementSize; }
 

@@ -10,12 +10,12 @@ public:
 
     virtual Text GetEngineeringValue() const = 0;
 
-    // Sets the value from text. If `text` is not valid, keeps the old value and returns false.
+    // If `text` is not valid, keeps the old value and returns false.
     virtual bool SetFromEngineeringValue(std::u16string_view text, Text& error) = 0;
 
     virtual Text GetUnit() const = 0;
 
-    // GetHelp and GetLabel return keys in the language file, not the texts themselves.
+    // These functions return keys in the language file, not the texts themselves.
     virtual const Text& GetHelp() const = 0;
     virtual const Text& GetLabel() const = 0;
 };

@@ -7,18 +7,15 @@
 class IParameterBufferAdministration
 {
 public:
-    // Creates the working copy that the user edits. Despite the name "before image", the working copy contains the
-    // newer values. A new store does not have a working copy.
+    // A new store does not have a working copy. Despite the name "before image", the working copy contains the newer
+    // values.
     virtual void CreateBeforeImage() = 0;
 
-    // Discards the user's unapplied changes by copying the applied values to the working copy. Returns false if the
-    // store has no working copy.
+    // Discards the user's unapplied changes. Returns false if the store has no working copy.
     virtual bool RefreshBeforeImage() = 0;
 
-    // Applies the user's changes. Returns false if there were no changes.
+    // These functions apply the user's changes. They return false if there were no changes.
     virtual bool ApplyBeforeImage() = 0;
-
-    // Like ApplyBeforeImage(), but for a single parameter.
     virtual bool ApplyParameter(std::uint32_t id) = 0;
 
     virtual bool DiffersFromBeforeImage() const = 0;
@@ -26,11 +23,9 @@ public:
     // Copies all values to `target`, including the user's unapplied changes.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Copies all values from `source` to the working copy, where the user can edit them. If the store has no working
-    // copy, copies the values directly to the store.
+    // Copies all values to the working copy, or directly to the store if there is no working copy.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
-    // Returns true if any of the user's changes have been applied since the last call to ResetBeforeImageApplied().
     virtual bool WasBeforeImageApplied() const = 0;
     virtual void ResetBeforeImageApplied() = 0;
 
