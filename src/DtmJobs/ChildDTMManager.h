@@ -17,10 +17,8 @@ public:
     // Must be called first. `muxType` must outlive this object.
     void SetMuxType(const CDeviceTypeInterface& muxType) { m_muxType = &muxType; }
 
-    // Returns a channel id such as "Channel_001". Throws CBaseException if the multiplexer has no such channel.
+    // Slot 1 has the id "Channel_001". Both functions throw CBaseException if the multiplexer has no such channel.
     Text MakeChannelId(std::uint32_t slot) const;
-
-    // Returns the slot number, counted from 1. Throws CBaseException if the multiplexer has no such channel.
     std::int32_t GetSlotNumber(std::u16string_view channelId) const;
 
     bool IsChannelUnused(std::u16string_view channelId) const;

@@ -38,7 +38,7 @@ void CHARTConnectJob::DoExecute(SchemaVersion& parentVersion)
         throw CBaseException(u"CHARTConnectJob::DoExecute", BaseErrorCode::NotConnected);
     }
     m_communication.EnsureSynchronConnected();
-    // In AMS mode, the multiplexer forwards commands to the instruments. A restart may have turned this mode off.
+    // A restart may have turned AMS mode off.
     m_communication.EnsureAMSMode();
 
     std::uint8_t preambleCount = 0;

@@ -6,11 +6,11 @@
 class CMuxKX20Communication;
 class DeviceInfo;
 
-// The names of the connection properties that hold the instrument's loop number and long address.
+// The names of connection properties.
 inline constexpr std::u16string_view c_loopNumberProperty = u"ConnectionLoopNumber";
 inline constexpr std::u16string_view c_instrumentAddressProperty = u"ConnectionInstrument";
 
-// Returns null if the instrument that the connection was opened for has since been removed or replaced.
+// Returns null if the connected instrument has been removed or replaced.
 std::shared_ptr<DeviceInfo> FindConnectedInstrument(const CMuxKX20Communication& multiplexer, std::int32_t loop,
                                                     const IConnection& connection);
 

@@ -56,7 +56,6 @@ CHARTTransactionJob::CommandOutcome CHARTTransactionJob::SendCommandUntilReady(D
         data = SendCommand(instrument, status);
         const bool isBusy = status.isCommandResponse && HartResponse::RequiresRetry(status.responseCode);
         if (!isBusy || retries == c_retries) {
-            // With DelayedResponseDead, the instrument reports that it has given up on the command.
             const bool isDead = status.isCommandResponse && status.responseCode == HartResponse::DelayedResponseDead;
             // After the last retry, the command always counts as failed, even if the last response reports success.
             return isDead || retries == c_retries ? CommandOutcome::Failed : CommandOutcome::FinalResponse;

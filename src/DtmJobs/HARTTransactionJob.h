@@ -21,7 +21,6 @@ public:
     void Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop);
 
 protected:
-    // Closes the child DTM's connection if the instrument does not respond or is no longer on the loop.
     void DoExecute(IConnection& connection) override;
 
     std::int32_t GetLoop() const { return m_loop; }
@@ -29,10 +28,9 @@ protected:
     // Returns null if the instrument is no longer on the loop.
     std::shared_ptr<DeviceInfo> FindInstrument(const IConnection& connection) const;
 
-    // Returns false if the child DTM's connection is closed or about to be closed.
     bool IsResponseExpected() const;
 
-    // Sends the command once. Throws CBaseException if the instrument does not respond.
+    // Throws CBaseException if the instrument does not respond.
     Text SendCommand(DeviceInfo& instrument, HARTStatus& status) const;
     void FinishWithResponse(const HARTStatus& status, std::u16string_view data);
     void LogCommand(LogLevel level, std::u16string_view textBeforeNumber, std::u16string_view textAfterNumber,

@@ -31,8 +31,8 @@ public:
 
     void Start(); // Starts the job worker, the thread that sends the responses.
 
-    // Closes all connections, and waits until the remaining responses have been sent. Handles incoming COM calls while
-    // waiting. Returns false if sending a response takes longer than `timeout`.
+    // Closes all connections and waits for the remaining responses to be sent, while handling incoming COM calls.
+    // Returns false if sending a response takes longer than `timeout`.
     bool Stop(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
     void CloseAllConnections(bool sendAbort) override; // Called on CCommunicationProvider's event thread.
@@ -64,15 +64,12 @@ protected:
 private:
     class PausedQueues;
 
-    // Calls `create` and adds the new job to the command worker's queue. Sets `result` to VARIANT_TRUE on success.
     HRESULT QueueJob(VARIANT_BOOL* result, const std::uint32_t* channel,
                      const std::function<std::shared_ptr<IJob>(std::int32_t loop)>& create);
 
     bool StopJobWorker(std::optional<std::chrono::milliseconds> timeout);
 
-    // Removes the waiting jobs of a connection, or of all connections if `reference` is empty.
-    void RemoveJobsOfConnection(std::u16string_view reference);
-
+    void RemoveJobsOfConnection(std::u16string_view reference); // An empty `reference` means all connections.
     void DestroyConnection(std::shared_ptr<IConnection> connection, bool sendAbort = false);
 
     const Dependencies m_dependencies;

@@ -30,14 +30,13 @@ void CJobHandlerKX24::WaitForTurn(std::int32_t busyLoop)
     if (!hasWorked) GetCommunication().Pause(std::chrono::seconds(1));
 }
 
-// Runs the waiting jobs of a HART line until a job succeeds. Returns false if no job succeeds.
 bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
 {
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve memory now, so that push_back() cannot throw. An exception could destroy `job` while m_mutex is
-        // locked, and the destructor of `job` would wait for m_mutex forever.
+        // Reserve memory now, so that push_back() cannot throw. An exception could destroy `job`, whose destructor also
+        // locks m_mutex.
         pending.reserve(m_pendingJobs[group].size());
         for (const PendingJob& each : m_pendingJobs[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

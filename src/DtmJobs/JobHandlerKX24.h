@@ -14,11 +14,11 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for loops that use a different HART line.
-    // If none of these jobs succeeds, waits one second.
+    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for other HART lines. If no job succeeds,
+    // waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 
-    // Removes a job from the list of waiting jobs. Each job calls this when it is executed or destroyed.
+    // Each job calls this when it is executed or destroyed.
     void RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber);
 
 private:
@@ -37,7 +37,7 @@ private:
     static constexpr std::size_t c_loopGroupCount = 4;
     static std::size_t GetGroupOfLoop(std::int32_t loop) { return static_cast<std::size_t>(loop) % c_loopGroupCount; }
 
-    std::uint32_t m_nextJobNumber = 0; // Used only on the frame application's thread, so it needs no lock.
+    std::uint32_t m_nextJobNumber = 0; // Used only on the frame application's thread.
 
     // Guards m_pendingJobs. Unlock this mutex before you run or destroy a job, because the job locks it again.
     std::mutex m_mutex;

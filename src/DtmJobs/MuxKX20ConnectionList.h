@@ -18,8 +18,8 @@ public:
     std::shared_ptr<IConnection> GetConnection(std::u16string_view reference) const override;
     std::vector<Text> GetReferences() const override;
 
-    // Locks this list and then `target`. To avoid a deadlock, two threads must never move connections between the same
-    // lists in opposite directions at the same time.
+    // Locks this list and then `target`. To avoid a deadlock, never move connections in the opposite direction at the
+    // same time.
     void MoveAllTo(CMuxKX20ConnectionList& target);
 
 private:

@@ -27,15 +27,14 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    // The language file key of the text for this response code. If null, the key is "CMD_<command>_<code>_Descr".
+    // If null, the key is "CMD_<command>_<code>_Descr".
     const char16_t* textKey = nullptr;
 };
 
-// Defines when the device model sends a command.
 using Purpose = std::optional<CommandPurpose>;
-constexpr Purpose c_reads = CommandPurpose::Read;   // The command is sent to read the parameters in its response.
-constexpr Purpose c_writes = CommandPurpose::Write; // The command is sent to write the parameters in its request.
-constexpr Purpose c_onDemand = std::nullopt;        // The command is sent only if the caller specifies its number.
+constexpr Purpose c_reads = CommandPurpose::Read;
+constexpr Purpose c_writes = CommandPurpose::Write;
+constexpr Purpose c_onDemand = std::nullopt; // The command is sent only if the caller specifies its number.
 
 struct Command
 {

@@ -14,13 +14,13 @@ constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
 constexpr std::uint8_t c_testResults[] = {0x20, 0x40};
 
-// `bit` is set while the operation is running. Returns false if the multiplexer did not respond.
+// Returns false if the multiplexer did not respond.
 bool HasOperationEnded(const AdditionalDeviceStatus& status, std::uint8_t bit)
 {
     return status.length > 0 && !(status.data[0] & bit);
 }
 
-// Returns true if the multiplexer is busy, did not respond, or is still searching for instruments.
+// Also returns true if the multiplexer is busy or did not respond.
 bool IsStillRebuilding(const AdditionalDeviceStatus& answer)
 {
     const HARTStatus& status = answer.responseStatus;
@@ -38,9 +38,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// Returns an empty status if the multiplexer does not respond or the parent DTM has closed the connection. Both are
-// normal during a restart. Any other error, such as a response from a different type of device, throws an exception
-// that ends the device method.
+// During a restart, the multiplexer may not respond, or the parent DTM may close the connection. Any other error, such
+// as a response from a different type of device, ends the device method.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -97,13 +96,13 @@ try {
     throw;
 }
 
-// Turns AMS mode on again after a restart. Returns false if the caller should try again.
+// Returns false if the caller should try again.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
     // With this mask, SwitchToAMSMode() throws if the multiplexer is busy (response codes 32 to 34).
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // The multiplexer was not busy. Return true even if it rejected the command, because trying again would not help.
+    // Return true even if the multiplexer rejected the command, because trying again would not help.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

@@ -15,13 +15,13 @@ protected:
     // Starts a long-running operation, such as the self-test.
     void SendStartCommand(std::uint32_t command);
 
-    // Reads the additional status (command 48). Returns an empty status if the multiplexer does not respond.
+    // Returns an empty status if the multiplexer does not respond.
     AdditionalDeviceStatus PollAdditionalStatus();
 
     void SwitchToAMSMode(); // In AMS mode, the multiplexer forwards commands to the instruments.
 
-    void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey); // Shows the message with a countdown.
-    void ShowMessage(std::u16string_view textKey);                            // Waits until the user clicks OK.
+    void WaitWithMessage(std::uint32_t seconds, std::u16string_view textKey);
+    void ShowMessage(std::u16string_view textKey); // Waits until the user clicks OK.
 
     // Shows the result and waits until the user clicks OK. A note on the page says that the instruments cannot be used
     // while the page is open.

@@ -16,13 +16,11 @@ public:
 
     void Initialize() override; // Logs all errors, and does not throw.
 
-    // Creates one parameter for each row of a parameter table. If a row causes an error, logs the error and continues.
+    // If a row causes an error, logs the error and continues with the next row.
     void Create(std::span<const MuxTables::ParameterDefinition> rows);
 
 private:
-    // If the parameter cannot be created, throws a CBaseException that contains the name of the parameter.
     void Create(const MuxTables::ParameterDefinition& row);
-
     void CreateTypedParameter(const MuxTables::ParameterDefinition& row);
     void CreateDynamicVariables();
 

@@ -11,22 +11,19 @@ class IParameters
 public:
     virtual ~IParameters() = default;
 
-    // Returns false if the id is already in use. The caller owns `store`, and must keep it alive while this registry is
-    // in use.
+    // Does not take ownership of `store`. Returns false if the id is already in use.
     virtual bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t storeId) = 0;
 
     // Selects the active store of the calling thread. Throws std::runtime_error if the id is unknown.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
 
-    // Like SelectVirtualMemory(), but selects the registered store whose name is `store.GetName()`. The object `store`
-    // itself does not have to be registered.
+    // Selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // Returns the store that the calling thread selected. Threads that have not selected a store use the default store,
-    // which is the first store that any thread selected. Returns null if no thread has selected a store yet.
+    // If this thread has not selected a store, returns the first store that any thread selected. May return null.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
-    // Returns the id of the active store. Looks up the id by the name of the store, so store names should be unique.
+    // Finds the id by the name of the store, so store names should be unique.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;

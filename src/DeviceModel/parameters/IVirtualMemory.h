@@ -24,21 +24,18 @@ struct LockedValues
     // Requests to the device are built from these values.
     CBinaryBuffer& appliedValues;
 
-    // The values that the user is editing. If the store has no separate copy for editing, this is the same buffer as
-    // appliedValues.
+    // The values that the user is editing. In some stores, this is the same buffer as appliedValues.
     CBinaryBuffer& workingCopy;
 };
 
-// Parameter values can be read and written on any thread. Create all parameters, ranges and observers before other
-// threads start using the store. No lock protects names, possible values, ranges and observers, so don't change them
-// later.
+// Parameter values can be read and written on any thread. No lock protects the list of parameters, or their names,
+// possible values, ranges and observers, so set them up before other threads use the store.
 class IVirtualMemory
 {
 public:
     virtual ~IVirtualMemory() = default;
 
-    // If `id` is already in use, logs an error and replaces the parameter. The store keeps the old object, because
-    // other code may still be using it.
+    // If `id` is already in use, logs an error and replaces the parameter.
     virtual void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) = 0;
 
     virtual bool HasParameter(std::uint32_t id) const = 0;
@@ -46,8 +43,7 @@ public:
     // If the id is unknown, logs an error and returns null.
     virtual CParameterBase* GetParameter(std::uint32_t id) const = 0;
 
-    // GetPrimitiveParameter and GetNumericParameter throw std::runtime_error if the id is unknown or the parameter has
-    // a different type.
+    // These functions throw std::runtime_error if the id is unknown or the parameter has a different type.
     virtual CPrimitiveParameter& GetPrimitiveParameter(std::uint32_t id) const = 0;
     virtual CNumericParameter& GetNumericParameter(std::uint32_t id) const = 0;
 
@@ -59,17 +55,14 @@ public:
     // `other` must contain the same parameters as this store.
     virtual std::vector<std::uint32_t> CollectDifferingParameters(const IVirtualMemory& other) const = 0;
 
-    // Returns the ids of the parameters that the user has changed but not yet applied.
-    virtual std::vector<std::uint32_t> CollectModifiedParameters() const = 0;
-
+    virtual std::vector<std::uint32_t> CollectModifiedParameters() const = 0; // Changed by the user, but not applied.
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns a copy of the applied values. If `useBeforeImage` is true, the copy also includes the changes that the
-    // user has not applied yet. (Despite its name, the "before image" contains the newer values.)
+    // Returns the applied values, or the working copy if `useBeforeImage` is true.
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
-    // Replaces the applied values, but not the working copy in which the user edits values.
+    // Replaces the applied values, but not the working copy.
     virtual void SetBuffer(const CBinaryBuffer& values) = 0;
 
     virtual IParameterBufferAdministration& GetBufferAdministration() = 0;
@@ -77,21 +70,19 @@ public:
     // Stores a value from the device, and notifies the registered user interfaces.
     virtual void WriteParameterData(std::uint32_t id, std::span<const std::uint8_t> bytes) = 0;
 
-    // Notifies the parameter's observers that the user or a device method has changed the value. If there are any
-    // observers, also notifies the registered user interfaces.
+    // Notifies the parameter's observers that the user or a device method has changed the value.
     virtual void OnParameterChanged(std::uint32_t id) = 0;
 
     virtual void NotifyAllObservers() = 0;
 
-    // NotifyUserInterfaces() sends its notifications through this UI manager. Pass null to turn notifications off.
+    // Pass null to turn off the notifications to user interfaces.
     virtual void SetUIManager(IUIManager* manager) = 0;
     virtual IUIManager* GetUIManager() const = 0;
 
-    // Registers the ProgID of a user interface, which is then notified of changes in this store.
-    virtual void AddUserInterface(Text progId) = 0;
+    virtual void AddUserInterface(Text progId) = 0; // Registers a user interface for notifications.
     virtual const std::vector<Text>& GetUserInterfaces() const = 0;
 
-    // The codes are defined in DtmNotification.h, which also describes the text of each notification.
+    // DtmNotification.h describes the codes and texts.
     virtual void NotifyUserInterfaces(std::int32_t notificationCode, std::u16string_view notificationText) const = 0;
 
     virtual const Text& GetName() const = 0;

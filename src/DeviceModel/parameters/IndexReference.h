@@ -15,11 +15,10 @@ struct IndexReference
     bool isParameterId = false; // If true, indexOrParameterId is the id of a parameter that contains the index.
 };
 
-// Returns the index that `reference` stands for: either a fixed number or the current value of a parameter. Returns
-// c_noIndex if `reference` is empty.
+// Returns c_noIndex if `reference` is empty.
 std::int32_t ResolveIndexValue(const IVirtualMemory& store, const IndexReference& reference);
 
-// Finds a parameter in nested arrays and collections. Starts at the parameter `id`, and uses one index from `path` at
-// each level. Returns null if `id` is unknown, but throws if an index is invalid.
+// Finds a parameter in nested arrays and collections. `path` contains an index for each level. Returns null if `id` is
+// unknown, but throws if an index is invalid.
 CParameterBase* ResolveIndexedParameter(const IVirtualMemory& store, std::uint32_t id,
                                         std::span<const IndexReference> path);

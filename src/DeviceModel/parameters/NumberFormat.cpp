@@ -8,11 +8,9 @@
 namespace {
 bool HasOneOf(std::u16string_view format, std::u16string_view letters)
 {
-    // Skip the first character, which is the "%" in a format such as "%d".
-    return format.find_first_of(letters, 1) != format.npos;
+    return format.find_first_of(letters, 1) != format.npos; // Skips the "%".
 }
 
-// Passes the value as a double or an integer, depending on the conversion specifier in `format`.
 Text FormatByLetter(std::u16string_view format, double value)
 {
     const bool isReal = HasOneOf(format, u"f") || (!HasOneOf(format, u"dux") && HasOneOf(format, u"e"));

@@ -5,12 +5,12 @@
 
 #include <cstdint>
 
-// FormatInteger and FormatReal convert `inOutFormat` to lowercase, and use it like a printf format. The format must not
-// contain a unit: in "%d ft", the "f" would be taken for %f.
+// `inOutFormat` is a printf format, and is converted to lowercase. The format must not contain a unit: in "%d ft", the
+// "f" would be taken for %f.
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);
-Text FormatRealDefault(double value); // Two decimal places, or an exponent for absolute values above 10^9.
+Text FormatRealDefault(double value);
 
-// Rounds toward zero. Values outside the 64-bit range become the nearest limit, and NaN becomes 0.
+// Values outside the 64-bit range become the nearest limit, and NaN becomes 0.
 std::int64_t TruncateToInteger(double value);

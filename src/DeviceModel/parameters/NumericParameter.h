@@ -15,11 +15,9 @@ public:
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Changes the lower limit of the range at `rangeIndex`, if this range exists. If there are no ranges at all, adds
-    // one with this lower limit.
+    // Both functions have no effect if `rangeIndex` is too large. However, if there are no ranges at all,
+    // SetLowerRangeAt() adds one.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
-
-    // Has no effect if `rangeIndex` is too large.
     void SetUpperRangeAt(double upperLimit, std::uint32_t rangeIndex);
 
     bool IsInRanges(double storedValue) const;
@@ -28,16 +26,14 @@ public:
     // Returns true if the only range is the full range of the data type.
     bool HasTypeRange() const;
 
-    // Returns false and sets `error` if the value is invalid. Otherwise, updates the data that depends on the value,
-    // and returns true. If this update fails, still returns true, but `error` may contain a message.
+    // If the value is valid, also updates the data that depends on the value. If this update fails, still returns true,
+    // but `error` may contain a message.
     bool Validate(Text& error);
 
-    // Returns an error text with the limits of the first range, or an empty text if there are no ranges.
-    Text GetRangeErrorText() const;
-
+    Text GetRangeErrorText() const; // Empty if there are no ranges.
     Text GetFormatErrorText() const;
 
-    // The limits to show to the user. May be empty if the user selects the value from a list.
+    // May be empty if the user selects the value from a list.
     Text GetMinimumText() const;
     Text GetMaximumText() const;
 

@@ -32,13 +32,11 @@ public:
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t receiveTime);
 
-    // Returns true if the device sent the complete value. Default and loaded values don't count.
+    // Only values from the device count as received, not default or loaded values.
     bool IsFullyReceived() const;
+    bool WasReceivedWithin(std::int64_t seconds) const; // Also true if the device sent only part of the value.
 
-    // Returns true if the device sent the value, or part of it, within the last `seconds`.
-    bool WasReceivedWithin(std::int64_t seconds) const;
-
-    // Call this after SetTimestamp if the device sent only part of the value. IsFullyReceived() then returns false.
+    // Call this after SetTimestamp() if the device sent only part of the value.
     void MarkValueIncomplete();
 
 protected:

@@ -16,11 +16,10 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // Registers the names of the new parameters with `services`. Pass null if the same names have already been
-    // registered for another store.
+    // Pass null as `services` if the parameter names have already been registered for another store.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
-    // The store owns the new parameter. These functions return null if they do not support `type`.
+    // The store owns the new parameter. Returns null if `type` is not supported.
     CNumericParameter* CreateNumericParameter(std::uint32_t id, const Text& name, ValueType type);
     CNumericParameter* CreateIndexParameter(std::uint32_t id, const Text& name, ValueType type);
     CEnumParameter* CreateEnumParameter(std::uint32_t id, const Text& name, ValueType type);

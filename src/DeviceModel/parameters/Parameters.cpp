@@ -6,8 +6,8 @@
 #include <algorithm>
 
 namespace {
-// The store that this thread selected in each CParameters object. The key is the object's m_registryId. Don't use this
-// map in ~CParameters(): when the process exits, the map may already have been destroyed.
+// The key is CParameters::m_registryId. Don't use this map in ~CParameters(): when the process exits, the map may
+// already have been destroyed.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
 // Never reuse an id: t_selectedStores may still contain an entry for a CParameters object that was destroyed.

@@ -18,13 +18,11 @@ enum class ParameterAccess : std::int32_t
     NoCommand,
 };
 
-// The source of a parameter's current value.
 enum class ValueSource : std::int32_t
 {
     Initial = 0,
 
-    // The user entered the value. Used only for 8-bit enumeration parameters. For all other parameters, the value
-    // source does not change when the user enters a value.
+    // Used only for 8-bit enumerations. Other parameters keep their value source when the user enters a value.
     User = 1,
 
     Device = 4,
@@ -41,21 +39,18 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Call this when the user enters a value that still has to be sent. Keeps `value`, the last value from the device,
-    // so that it can be restored if the user's value is not sent. Until TakeSavedDeviceValue() is called, values from
-    // the device update only this saved copy, not the user's value.
+    // Call this when the user enters a value that still has to be sent. `value` is the last value from the device.
+    // Until TakeSavedDeviceValue() is called, new values from the device replace the saved value, not the user's value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
-    // Returns and clears the saved device value. Returns the current value if no value was saved.
+    // Returns the current value if no value was saved.
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
 
-    // Call this after the user or a device method sets the value. Returns false if there are no observers.
-    bool OnValueChanged();
-
-    // Like OnValueChanged, but for a new value from the device.
-    bool OnValueRefreshed();
+    // Both functions return false if there are no observers.
+    bool OnValueChanged();   // Call this after the user or a device method sets the value.
+    bool OnValueRefreshed(); // Call this after the device sends the value.
 
     void AddObserver(std::unique_ptr<IParameterObserver> observer) { m_observers.push_back(std::move(observer)); }
     bool HasObservers() const { return !m_observers.empty(); }
@@ -64,11 +59,10 @@ public:
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }
 
-    // Runs the updater, which updates other data that depends on this parameter's value. If the update fails, `message`
-    // may contain an error text.
+    // Updates other data that depends on this value. If the update fails, `message` may contain an error text.
     void RunUpdater(Text& message);
 
-    // ExecutePreEditAction and ExecutePostEditAction do not throw: they log exceptions and return false.
+    // These functions do not throw: they log exceptions and return false.
     bool ExecutePreEditAction();
     bool ExecutePostEditAction();
 
@@ -98,12 +92,10 @@ public:
         return m_visible && (m_access == ParameterAccess::Write || m_access == ParameterAccess::ReadAndWrite);
     }
 
-    // If set, the online user interface reads the value from the device periodically.
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // The value is unavailable if the device rejected a command for this parameter. The value becomes available again
-    // when the device sends it.
+    // The value becomes unavailable if the device rejects a command for this parameter.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 

@@ -10,7 +10,7 @@ class CStandardCollectionParameter final : public CReferenceParameterBase
 public:
     CStandardCollectionParameter(Text name, IVirtualMemory& store, std::uint32_t id);
 
-    // Throws std::runtime_error if the index is already in use. `labelKey` and `helpKey` are keys in the language file.
+    // Throws std::runtime_error if the index is already in use.
     void AddMember(std::uint32_t index, std::uint32_t parameterId, Text labelKey, Text helpKey);
     std::uint32_t GetMemberCount() const { return static_cast<std::uint32_t>(m_members.size()); }
 

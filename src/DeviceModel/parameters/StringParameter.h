@@ -6,14 +6,13 @@
 class CStringParameter : public CPrimitiveParameter
 {
 public:
-    // Returns the maximum number of characters. For a bit string, this is the exact number of characters, one per bit.
+    // The maximum number of characters. Bit strings always have this length.
     std::uint32_t GetStringLength() const { return m_length; }
 
     Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); }
     bool SetFromEngineeringValue(std::u16string_view text, Text& error) override;
 
-    // Has no effect if the default string is empty or not valid.
-    void SetToDefaultValue() override;
+    void SetToDefaultValue() override; // Has no effect if the default string is empty or not valid.
     const Text& GetDefaultString() const { return m_defaultString; }
 
     // Bit strings and packed ASCII strings throw std::invalid_argument if they cannot store `text`.

@@ -69,13 +69,12 @@ public:
 
 Text TimeText(milliseconds time)
 {
-    // Times of 24 hours or more are not split into days: 30 hours are shown as "30:00:00.000".
-    const std::chrono::hh_mm_ss parts(time);
+    const std::chrono::hh_mm_ss parts(time); // The hours can exceed 23.
     return Format(u"%02d:%02d:%02d.%03d", parts.hours().count(), parts.minutes().count(), parts.seconds().count(),
                   parts.subseconds().count());
 }
 
-// `time` contains hours, minutes, seconds and milliseconds. Returns nullopt if this is not a valid time of day.
+// `time` contains hours, minutes, seconds and milliseconds.
 std::optional<std::uint32_t> ToMilliseconds(std::span<const int> time)
 {
     if (time[0] > 23 || time[1] > 59 || time[2] > 59) return std::nullopt;

@@ -17,38 +17,29 @@ public:
     std::uint32_t GetSize() const { return m_size; }
     bool IsNumeric() const; // Also true for enumerations, because they are stored as numbers.
 
-    // Returns the applied value. If the user has changed the value but not yet applied the change, returns the old
-    // value. Throws std::runtime_error if the store does not contain the value.
+    // Returns the applied value, not the user's unapplied change. Throws std::runtime_error if the store does not
+    // contain the value.
     std::vector<std::uint8_t> GetData() const;
 
-    // Sets the applied value, and also overwrites the user's unapplied change in the working copy. Does not notify the
-    // store.
+    // Sets the applied value, and overwrites the user's unapplied change. Does not notify the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Like SetData(), but for a value that the device sent. If the applied value is already the same, does nothing, so
-    // that the user's unapplied change is not overwritten.
+    // For values from the device. If the applied value is already the same, keeps the user's unapplied change.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
-    // Replaces the applied value with the value in the working copy. Returns true if the applied value changed.
+    // Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // Returns true if the applied values of both objects are the same. Ignores changes that the user has not applied
-    // yet. Returns false if either value is missing.
+    // These functions compare the applied value. They return false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
-
-    // Returns true if the user has no unapplied change to this value. Returns false if the value is missing. The
-    // "before image" is the working copy, which contains the user's changes.
-    bool IsEqualToBeforeImage() const;
-
-    // Returns true if the applied value is the same as the value at the same offset in `buffer`. Ignores changes that
-    // the user has not applied yet. Returns false if either value is missing.
+    bool IsEqualToBeforeImage() const; // Returns true if the user has no unapplied change to this value.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
-    // The typed getters and setters below access the working copy. The setters notify the store if the value changes.
+    // The typed getters and setters below access the working copy. They throw std::logic_error if they do not match the
+    // value's type. The setters notify the store if the value changes.
     virtual Text GetString() const { ThrowUnsupported(); }
     virtual void SetString(std::u16string_view) { ThrowUnsupported(); }
 
-    // Getters and setters that do not match the value's type throw std::logic_error.
     virtual std::int8_t GetInt8() const { ThrowUnsupported(); }
     virtual std::int16_t GetInt16() const { ThrowUnsupported(); }
     virtual std::int32_t GetInt32() const { ThrowUnsupported(); }

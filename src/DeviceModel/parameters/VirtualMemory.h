@@ -78,13 +78,11 @@ private:
     std::optional<CBinaryBuffer> m_beforeImage;
     bool m_wasBeforeImageApplied = false;
 
-    // Must be declared after m_valueBuffer. Observers may still read values from that buffer while the parameters are
-    // being destroyed.
+    // Must be declared after m_valueBuffer, because observers may read values while the parameters are being destroyed.
     std::map<std::uint32_t, std::unique_ptr<CParameterBase>> m_parameters;
 
-    // Parameters that were replaced by AddParameter(). They are not destroyed, because other code may still use them.
+    // Replaced parameters are not destroyed, because other code may still use them.
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters;
 
-    // The number of AddParameter() calls, including those that replaced a parameter.
-    std::uint32_t m_addedParameterCount = 0;
+    std::uint32_t m_addedParameterCount = 0; // Includes the replaced parameters.
 };

@@ -138,8 +138,7 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     // Read the address, the command, the byte count and the first byte after the byte count.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
-    // Read the rest of the frame. The data and the checksum are (byte count + 1) bytes long, and one of these bytes has
-    // already been read, so the number of remaining bytes is the byte count.
+    // The data and the checksum are (byte count + 1) bytes long, but one of these bytes has already been read.
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
     Parse();
     return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;
@@ -154,11 +153,10 @@ std::size_t CHartMessage::CountPreambles()
     return count;
 }
 
-// Returns the XOR of all bytes after the preambles.
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // m_preambleCount is a single byte, so 256 preambles are counted as 0. The checksum then includes the preambles,
-    // but is still correct, because the XOR of 256 equal bytes is 0.
+    // m_preambleCount is a single byte, so 256 preambles are counted as 0. The checksum is still correct, because the
+    // XOR of 256 equal bytes is 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }

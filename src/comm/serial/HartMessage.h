@@ -57,13 +57,13 @@ public:
 
     std::uint8_t Build(); // Returns the checksum. Throws an exception if a response has more than 253 data bytes.
 
-    // Converts the raw bytes to fields. Returns false if the frame is incomplete or the checksum is wrong.
+    // Returns false if the frame is incomplete or the checksum is wrong.
     bool Parse();
     bool LoadFromBytes(std::span<const std::uint8_t> bytes);
     bool LoadFromSafeArray(const VARIANT& bytes);
     bool IsEmpty() const { return m_rawLength == 0; } // Also true after Parse() has found an incomplete frame.
 
-    // The complete frame, including the preambles.
+    // Includes the preambles.
     std::span<const std::uint8_t> GetRawBytes() const { return std::span(m_rawBytes).first(m_rawLength); }
     Variant ToVariant() const { return Variant(GetRawBytes()); }
 

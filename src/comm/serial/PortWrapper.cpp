@@ -14,8 +14,7 @@ namespace {
 constexpr std::int32_t c_exchangeFailed = 2; // Clients receive this code for every error.
 constexpr int c_maximumBursts = 10;          // ReadResponse() gives up after this many unsolicited messages.
 
-// Used only while the port is closing: a queued request is still sent, but fails if the device sends nothing for this
-// many milliseconds.
+// In ms. While the port is closing, a request fails if the device sends nothing for this long.
 constexpr std::uint32_t c_silenceTimeout = 2000;
 
 // Offsets in the data of the response to command 0.
@@ -193,12 +192,12 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// If `request` is command 0, makes the multiplexer forward commands to its instruments. Otherwise, does nothing.
+// Before command 0, makes the multiplexer forward commands to its instruments.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;
 
-    // First send command 0 to the multiplexer, because WriteMuxMode needs the long address from the response.
+    // WriteMuxMode needs the long address from the response to command 0.
     CHartMessage identity = request;
     identity.ClearData();
     identity.Build();

@@ -25,24 +25,21 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_portNumber(number) {}
 
-    // Returns the CPortWrapper for this port number, and creates it if necessary. Also registers a new client, and
-    // stores the client's id in `clientId`.
+    // Also registers a new client, and stores the client's id in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // Sets the callback that receives the responses to the client's requests. `callbackCookie` is the value that
-    // InterfaceTable::Register() returned for the callback.
+    // `callbackCookie` is the value that InterfaceTable::Register() returned for the client's callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. Removing the last client closes the port and waits for the worker thread to end, while still
-    // handling incoming COM calls. If the current thread is already handling a COM call, the wait is postponed until
-    // that call has finished.
+    // Removing the last client closes the port. Waits until the port is closed, while handling incoming COM calls. If
+    // the current thread is already handling a COM call, the wait is postponed until that call has finished.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened or is already open with different settings.
     bool Open(const LineSettings& settings);
     bool EnsureOpen(); // Reopens the port with the same settings if the serial adapter was unplugged.
 
-    // Adds a frame to the queue. Returns false if `frame` is not a byte array.
+    // Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:

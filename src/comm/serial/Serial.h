@@ -23,9 +23,9 @@ public:
 
     // Events for SetEventMask() and GetLastEvents().
     static constexpr std::uint32_t EV_RXCHAR = 0x01; // Bytes have arrived.
-    static constexpr std::uint32_t EV_CTS = 0x08;    // The CTS line has changed.
-    static constexpr std::uint32_t EV_DSR = 0x10;    // The DSR line has changed.
-    static constexpr std::uint32_t EV_RLSD = 0x20;   // The carrier detect line has changed.
+    static constexpr std::uint32_t EV_CTS = 0x08;
+    static constexpr std::uint32_t EV_DSR = 0x10;
+    static constexpr std::uint32_t EV_RLSD = 0x20; // The carrier detect line has changed.
     static constexpr std::uint32_t EV_BREAK = 0x40;
     static constexpr std::uint32_t EV_ERR = 0x80; // A received byte was corrupted or lost.
     static constexpr std::uint32_t EV_RING = 0x100;
@@ -50,13 +50,12 @@ public:
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // In mode 0, Read() immediately returns the bytes that have already arrived. In mode 1, Read() waits until all
-    // requested bytes have arrived.
+    // Mode 0: Read() returns immediately. Mode 1: Read() waits until all requested bytes have arrived.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms. Reading or writing n bytes may take up to n * multiplier + constant. `readInterval` is the
-    // longest allowed pause between two received bytes. A limit of 0 means no limit. When a limit is reached, the
-    // transfer ends early, but still reports success.
+    // All times are in ms, and 0 means no limit. Transferring n bytes may take up to n * multiplier + constant.
+    // `readInterval` is the longest allowed pause between two received bytes. When a limit is reached, the transfer
+    // ends early, but still reports success.
     //
     // Special case: if `readInterval` is c_noTimeout and the other two read values are 0, Read() returns immediately.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
@@ -92,11 +91,9 @@ public:
 
     // The next two functions are thread-safe, and can be called during a transfer.
 
-    // Returns false if the port is closed, or if the device has been unplugged since the port was opened.
-    bool IsConnected() const;
+    bool IsConnected() const; // Returns false if the port is closed or the device has been unplugged.
 
-    // Makes Read() fail with ERROR_TIMEOUT if no byte arrives for `timeout` milliseconds, even if Read() is already
-    // waiting.
+    // Makes Read() fail with ERROR_TIMEOUT if no byte arrives for `timeout` ms.
     void SetSilenceTimeout(std::uint32_t timeout) { m_silenceTimeout = timeout; }
 
 private:
