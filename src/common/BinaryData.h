@@ -31,34 +31,28 @@ public:
     void Clear() { m_bytes.clear(); }    // Keeps the memory allocated.
     void Free() { m_bytes = std::vector<std::uint8_t>(); }
 
-    // Replaces the entire contents. `bytes` may point into this buffer.
+    // `bytes` may point into this buffer. If `offset` is past the end, Write() fills the gap with zeros.
     void SetData(const std::uint8_t* bytes, std::size_t count);
-
-    // If `offset` is past the end, fills the gap with zeros. `bytes` may point into this buffer.
     void Write(const std::uint8_t* bytes, std::size_t count, std::size_t offset);
 
-    // These functions append a value and return its offset in the buffer.
+    // Both functions return the offset of the appended value.
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // Returns the number of bytes copied. Throws std::runtime_error if there is no byte at `offset`.
+    // These functions throw std::runtime_error if `offset` is out of range. Read() returns the number of bytes read.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
-
-    // ReadByte() and ReadWord() throw std::runtime_error if there is no byte at `offset`.
     std::uint8_t ReadByte(std::size_t offset) const;
     std::uint16_t ReadWord(std::size_t offset) const; // A missing second byte is read as 0.
 
-    // operator[] throws std::invalid_argument if `index` is out of range.
+    // Throws std::invalid_argument if `index` is out of range.
     std::uint8_t& operator[](std::size_t index);
     const std::uint8_t& operator[](std::size_t index) const;
 
     static void ReverseBytes(std::uint8_t* bytes, std::size_t count);
 
-    // Replaces the contents with the hexadecimal bytes in `text`, such as "0AFF". `removeBlanks` allows spaces.
-    void FromHexString(std::u16string_view text, bool removeBlanks);
-
-    // Returns the bytes as hexadecimal digits, such as "0AFF". The buffer must not be empty.
-    Text ToHexString() const;
+    // Hexadecimal strings have the form "0AFF".
+    void FromHexString(std::u16string_view text, bool removeBlanks); // `removeBlanks` allows spaces.
+    Text ToHexString() const;                                        // The buffer must not be empty.
 
 private:
     std::vector<std::uint8_t> m_bytes;

@@ -13,19 +13,16 @@
 class CConversions
 {
 public:
-    // For a VARIANT_BOOL, only VARIANT_TRUE (-1) counts as true. Any other value, even 1, counts as false.
+    // For a VARIANT_BOOL, only VARIANT_TRUE (-1) counts as true, not 1.
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }
     static bool variant_bool_to_bool(VARIANT_BOOL value) { return value == VARIANT_TRUE; }
 
-    // "1" and "true" are true; "0", "false" and "" are false. Throws std::runtime_error for any other text.
-    static bool to_bool(std::u16string_view text);
+    // An empty string counts as false.
+    static bool to_bool(std::u16string_view text);           // Accepts "1", "true", "0" and "false".
+    static bool to_bool_uppercase(std::u16string_view text); // Accepts "1", "TRUE", "0" and "FALSE".
 
-    // Like to_bool(), but expects "TRUE" and "FALSE" in capitals.
-    static bool to_bool_uppercase(std::u16string_view text);
-
-    // In these names, "long" means a 32-bit integer, even on Linux.
     static Text char_to_string(std::int8_t value) { return NumberToText(value); }
     static Text uchar_to_string(std::uint8_t value) { return NumberToText(value); }
     static Text int_to_string(std::int32_t value) { return NumberToText(value); }
@@ -56,20 +53,17 @@ public:
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& numberLength);
 
-    // Returns a string such as "2009-03-05" or, if `withTime` is true, "2009-03-05T07:04:09.005". Throws
-    // std::invalid_argument if `time` is null.
+    // Returns "2009-03-05" or "2009-03-05T07:04:09.005". Throws std::invalid_argument if `time` is null.
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Returns hexadecimal digits, such as "0AFF". Throws std::invalid_argument if `bytes` is null but `length` is not
-    // 0, or vice versa.
+    // Hexadecimal strings have the form "0AFF". to_hex_string() throws std::invalid_argument if `bytes` is null but
+    // `length` is not 0, or vice versa.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
-
-    // Parses hexadecimal digits, such as "0AFF". Spaces are only allowed if `removeBlanks` is true.
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
 
     static Text remove_blanks(std::u16string_view text);
 
-    // These functions convert between IPv4 addresses and numbers, for example "192.168.0.1" and 0xC0A80001.
+    // The number for "192.168.0.1" is 0xC0A80001.
     static Text ip_to_string(std::uint32_t address);
     static std::uint32_t to_ip(std::u16string_view text); // Returns 0 for an empty string.
 };

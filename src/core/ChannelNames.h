@@ -8,11 +8,11 @@
 class IDTMNotification;
 class SourceLocation;
 
-// Channels are numbered from 1, but the multiplexer numbers its loops from 0. Loop 0 is therefore channel 1.
+// Channels are numbered from 1, but the multiplexer numbers its loops from 0.
 Text GetChannelName(std::uint32_t channelNumber);
 
 Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
 
-// Tells the user that the multiplexer has no channel with the name `channelName`, and logs the message.
+// Tells the user that the channel does not exist, and logs the message.
 void ReportMissingChannel(const SourceLocation& here, std::u16string_view channelName, IDTMNotification& notification,
                           std::u16string_view tag);

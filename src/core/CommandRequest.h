@@ -41,8 +41,7 @@ struct CommandRequest
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // For RefreshInstrumentList: the sequence number of this refresh request. For ReadEventLog: the number of the event
-    // to acknowledge.
+    // The sequence number for RefreshInstrumentList, or the number of the event that ReadEventLog acknowledges.
     std::uint32_t refreshOrEventNumber = 0;
 
     // The device method to run, or the id that identifies an upload, download or identity check.
@@ -52,8 +51,7 @@ struct CommandRequest
     std::unique_ptr<EditRequest> editRequest = nullptr;            // For InvokeFunction.
     std::shared_ptr<DocumentationRequest> documentation = nullptr; // For Print.
 
-    // True if the request does not need the multiplexer. Such requests are executed even while the DTM is offline or
-    // is shutting down its communication.
+    // True if the request can be executed even while the DTM is offline or is shutting down its communication.
     bool worksOffline = false;
 };
 

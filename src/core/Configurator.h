@@ -9,8 +9,7 @@
 class Configurator
 {
 public:
-    // Adds a key for scrambled files. All keys are applied to each file, one after another. If no key has been added,
-    // files are read as plain text.
+    // All keys are applied to each file, one after another. Without a key, files are read as plain text.
     void AddKey(CBinaryData key);
 
     // Reads UTF-8, or UTF-16 with a byte order mark (FF FE). Stops at the first NUL character.

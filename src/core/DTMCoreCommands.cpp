@@ -100,11 +100,10 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // If the multiplexer is restarting, most requests wait here until the restart has finished. Two requests wait by
-    // themselves: RefreshInstrumentList lets the user cancel the wait, and ConnectMux must count the instruments first.
+    // The multiplexer does not respond during a restart, so most requests wait here. Two requests wait by themselves:
+    // RefreshInstrumentList lets the user cancel the wait, and ConnectMux must count the instruments first.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;
-    // The multiplexer does not respond during a restart.
     if (!waitsByItself && !request.worksOffline) WaitForUnfinishedRestart();
     switch (request.code) {
     case CommandRequestCode::UploadParameters:
@@ -145,13 +144,11 @@ void CDTMCoreImpl::HandleConnectMux()
 {
     m_muxConnection.BeginOptimization();
     const std::size_t oldInstrumentCount = m_communication.GetInstrumentIdentities().size();
-    // A restart that began before the DTM went offline may not be finished yet.
     if (m_communication.IsRestarting()) m_communication.WaitForRestart();
     SwitchToAMSMode();
-    // The calls above clear the instrument list if they find a different multiplexer. So if the list has shrunk, the
-    // multiplexer has been replaced.
+    // The calls above clear the instrument list if they find a different multiplexer.
     const bool isOtherMultiplexer = m_communication.GetInstrumentIdentities().size() < oldInstrumentCount;
-    // Send the cleared instrument list to the user interface, unless a queued refresh will send a new list anyway.
+    // Show the cleared list to the user, unless a queued refresh will send a new list anyway.
     if (isOtherMultiplexer && m_unfinishedRefreshCount == 0) ReportFinished({}, true);
 }
 

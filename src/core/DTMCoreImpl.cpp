@@ -96,14 +96,13 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
         throw CBaseException(here, message);
     }
 
-    // The default tag contains the address. If the document still has the default tag, update the address in the tag.
+    // The default tag contains the address, so it must be updated if the address changes.
     Text tag = document.GetTag();
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // GetBusInformation() also sets the address, but does not mark `kept` as modified. So call SetSlaveAddress()
-        // first, which marks `kept` as modified if the address is new.
+        // Set the address first, because GetBusInformation() would change it without marking `kept` as modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

@@ -89,15 +89,12 @@ public:
     // IDtmDocumentation
     HRESULT _GetDocumentation(BSTR functionCall, BSTR* documentation);
 
-    // Only tests call these functions so far. When an operation has finished, the frame application receives the
-    // `invokeId`.
-    bool UploadParameters(const Text& invokeId);   // Returns false if the upload cannot be queued.
-    bool DownloadParameters(const Text& invokeId); // Returns false if the download cannot be queued.
+    // Only tests call these functions so far. They return false if the operation cannot be queued. When the operation
+    // has finished, the frame application receives the `invokeId`.
+    bool UploadParameters(const Text& invokeId);
+    bool DownloadParameters(const Text& invokeId);
     void CancelUpDownload(const Text& invokeId);
-
-    // Checks whether the connected device has the expected type, and shows the result to the user. Returns false if the
-    // check cannot be queued.
-    bool CheckDeviceIdentity(const Text& invokeId);
+    bool CheckDeviceIdentity(const Text& invokeId); // Shows the result to the user.
 
     // IMethodInteraction
     HRESULT _StartMethod(BSTR progId, BSTR method, VARIANT_BOOL* result);
@@ -138,17 +135,13 @@ private:
     void CreateChannels();
     void ShutdownCommunication();
 
-    // These functions are used during shutdown (see docs/architecture.md). They are thread-safe.
+    // These functions are used during shutdown (see docs/architecture.md). They return false on timeout, and are
+    // thread-safe except where noted.
     using Timeout = std::optional<std::chrono::milliseconds>;
-    void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, including the running one.
-    void AbortConnections();     // Drops all connections at once, even if the parent DTM does not respond.
-
-    // Thread-safe. Returns false if the command worker has not stopped after `timeout`.
+    void CancelOnlineCommands(); // Also cancels the running command.
+    void AbortConnections();     // Does not wait for the parent DTM.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
-
-    // Ends the communication if it is still active, and waits until it has ended. Returns false on timeout. Must be
-    // called on the DTM's thread.
-    bool EnsureCommunicationEnded(Timeout timeout = std::nullopt);
+    bool EnsureCommunicationEnded(Timeout timeout = std::nullopt); // Must be called on the DTM's thread.
 
     // Returns false if the DTM cannot execute the request, for example while the DTM is offline.
     bool QueueCommandFront(CommandRequest request);
@@ -223,7 +216,7 @@ private:
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
     // Do not reorder these members: each may use the members above it, even in its destructor. The unique_ptr members
-    // up to m_parameterTransfer are null until the device type is known.
+    // are null until the device type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
     std::array<std::uint32_t, 256> m_channelLoopNumbers; // The channels point into this array.
     CommandWorkerQueue m_commands;
@@ -237,14 +230,12 @@ private:
     std::unique_ptr<CParameterTransfer> m_parameterTransfer;
     CMuxEventLog m_muxEventLog{m_communication, m_muxHartAccess, m_eventLogger};
 
-    // Each request to refresh the instrument list has a sequence number. All requests up to
-    // m_latestCancelledRefreshNumber are cancelled.
+    // Requests to refresh the instrument list are numbered. All up to m_latestCancelledRefreshNumber are cancelled.
     std::uint32_t m_latestRefreshNumber = 0;
     std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0;
     std::atomic<int> m_unfinishedRefreshCount = 0; // Includes requests that are still in the queue.
 
-    // True from Callback_PrepareToReleaseCommunication() until we tell the frame application that the communication has
-    // ended.
+    // True from Callback_PrepareToReleaseCommunication() until SignalPreparedToReleaseCommunication().
     std::atomic<bool> m_isShuttingDown = false;
 
     // Only the DTM's thread uses the next three members.

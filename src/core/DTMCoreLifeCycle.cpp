@@ -40,8 +40,6 @@ void CDTMCoreImpl::Callback_Initialize(const CDeviceType& deviceType)
     LinkSlaveAddressWithDeviceModel();
 }
 
-// Creates m_muxType, m_deviceModel and the other objects that depend on the multiplexer model. If the model is unknown,
-// m_muxType stays null.
 void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
 {
     RegisterFunctions();
@@ -211,10 +209,9 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // Deliver all pending notifications first, because the frame application may release the DTM as soon as it is
-    // notified by SignalPreparedToReleaseCommunication().
+    // Deliver all pending notifications first, because the frame application may release the DTM after the last one.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    // Notify the frame application on the DTM's thread, where the frame can safely release the DTM.
+    // Send the last notification on the DTM's thread, where the frame application can safely release the DTM.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;
@@ -223,13 +220,11 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Terminate(); });
 }
 
-// Finishes the queued commands and stops the command worker. Aborts the connections if a command takes too long.
 bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // The device method that was cancelled above may now be running its abort methods, which can wait for the user.
-    // Cancel the abort methods as well.
+    // Also cancel the abort methods of the cancelled device method, because they can wait for the user.
     CancelMethod();
     // The running command may be waiting for a parent DTM that never responds.
     AbortConnections();

@@ -214,17 +214,15 @@ HRESULT CDTMCoreImpl::_GetDocumentation(BSTR functionCall, BSTR* documentation)
         });
 }
 
-// Waits for the document. Returns the key of an error message, or an empty string on success.
+// Returns the key of an error message, or an empty string on success.
 std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<DocumentationRequest>& request)
 {
-    // The command worker must start to create the document within c_startTimeout, and finish it within c_printTimeout.
     constexpr auto c_startTimeout = 5s;
     constexpr auto c_printTimeout = 1min;
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // This thread waits until the command worker has created the document. If the command worker or the event thread is
-    // waiting for this thread at the same time, there may be a deadlock.
+    // Detects a possible deadlock: this thread waits for the command worker, which may be waiting for this thread.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };
@@ -232,8 +230,7 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     // Handle COM calls while waiting, because the command worker may need the parent DTM, which runs on this thread.
     while (!WaitForObjectPumpingMessages(request->isFinished, 100ms)) {
         const auto waited = Clock::GetMonotonicTime() - start;
-        // The command worker cannot create the document while a device method is running. The device method may be
-        // waiting for the user, who cannot respond until this function returns. Give up now to avoid a deadlock.
+        // A running device method may be waiting for the user, who cannot respond until this function returns.
         if (m_deviceModel->GetOperations().IsMethodRunning() && removeFromQueue()) return u"ERROR_PRINT_DURING_METHOD";
         const bool isWorkerBlocked = isWorkerBlockedByThisThread();
         if ((isWorkerBlocked || waited > c_startTimeout) && removeFromQueue()) return u"ERROR_PRINT_BUSY";

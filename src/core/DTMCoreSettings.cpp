@@ -81,12 +81,11 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             const CBaseException error = GetCaughtException(here);
             if (error.GetErrorCode() != BaseErrorCode::LanguageNotSupported) throw error;
             GetLogger().Log(LogLevel::Error, Callback_GetTag(), here, error.GetErrorText(), error.GetDetailText());
-            // The texts are now English. Open windows are not notified, so they keep their old language.
+            // The texts are now English, but open windows keep their old language.
             return;
         }
     }
-    // All DTMs in this process share the translated texts, so another DTM may already have switched the language.
-    // Even then, this DTM's windows must be notified.
+    // Notify this DTM's windows even if another DTM in this process has already switched the shared texts.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

@@ -27,21 +27,15 @@ public:
     {
     }
 
-    // Until the multiplexer's identity is confirmed, the DTM rejects requests for parameters and the event log.
     bool IsConfirmed() const { return m_state == State::Confirmed; }
     bool IsUnknown() const { return m_state == State::Unknown; }
     void ResetResult() { m_state = State::Unknown; }
 
-    // Forgets a failed check, so that EnsureIdentityConfirmed() tries again. A successful check stays valid.
-    void ClearFailedResult();
+    void ClearFailedResult(); // After a failed check, lets EnsureIdentityConfirmed() try again.
 
-    // Must be called on the command worker. On failure, shows an error message, closes the connection and returns
-    // false.
-    bool CheckIdentity(bool reportSuccess);
-
-    // Must be called on the command worker. Returns false if the expected multiplexer is not connected, or if its
-    // parameters cannot be read.
-    bool EnsureIdentityConfirmed();
+    // Both functions must be called on the command worker.
+    bool CheckIdentity(bool reportSuccess); // On failure, shows an error message and closes the connection.
+    bool EnsureIdentityConfirmed();         // Also returns false if the parameters cannot be read.
 
 private:
     enum class State

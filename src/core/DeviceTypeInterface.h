@@ -43,12 +43,9 @@ public:
         return m_properties.createJobHandler(dependencies);
     }
 
-    // Returns false if ReadConfiguration() found no module for this loop. Loops are numbered from 0.
-    virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
-    virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {} // Reads which modules are installed.
-
-    // Discards the result of ReadConfiguration(). Until ReadConfiguration() is called again, all modules are assumed to
-    // be installed.
+    // ReadConfiguration() reads which modules are installed. Until then, all channels count as available.
+    virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; } // Loops are numbered from 0.
+    virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {}
     virtual void ResetConfiguration() {}
 
 private:

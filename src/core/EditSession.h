@@ -46,7 +46,6 @@ public:
     // Stores the value without sending it to the device. Returns an error message if the value is invalid.
     Text EnterValue(std::uint32_t store, std::uint32_t parameter, std::u16string_view value);
 
-    // Discards the user's changes that have not been sent to the device yet, and their audit events.
     void DiscardUnsentValues();
 
     // Must be called on the DTM's thread. Returns true if the request was accepted, with two exceptions:
@@ -58,12 +57,10 @@ public:
 
     void HandleRequest(const EditRequest& request); // Must be called on the command worker thread.
 
-    // Must be called for each accepted request that will not be executed. If the request was a write, tells the user
-    // that the value was not written.
+    // Must be called for each accepted request that will not be executed.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // Once this many requests are waiting, SubmitRequest() rejects new requests. The limit does not apply to requests
-    // that save or discard the user's changes, or that cancel earlier requests.
+    // Once this many requests are waiting, SubmitRequest() rejects most new requests.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:

@@ -8,8 +8,8 @@
 class CEventLogger
 {
 public:
-    // Opens the log file. `configuration` contains its path: <Configuration outFile='...' truncate='1'/>. Has no effect
-    // if the log is already open.
+    // Opens the log file, unless it is already open. `configuration` has this form:
+    // <Configuration outFile='...' truncate='1'/>
     bool Configure(std::u16string_view configuration) noexcept;
 
     bool LogLine(std::u16string_view text); // Returns false if the log is not open.

@@ -17,7 +17,7 @@ struct FileInfo
     Text extension;         // The part of the name after the last dot. Empty if the name has no dot.
     std::uint64_t size = 0; // 0 for a folder.
 
-    // Throws file_exception if the path is empty or invalid. If the file does not exist, `exists` is false.
+    // Throws file_exception if the path is empty or invalid, but not if the file does not exist.
     static FileInfo GetFileInfo(const std::filesystem::path& path);
 
     // Returns the absolute path without "." and "..".

@@ -13,11 +13,11 @@ public:
 
     // Read() and Peek() throw file_exception if there are no more bytes.
     virtual std::uint8_t Read() = 0;
-    virtual std::uint8_t Peek() const = 0; // Returns the next byte without removing it.
+    virtual std::uint8_t Peek() const = 0;
 
     virtual bool IsEndOfFile() const = 0; // True after the last byte has been read.
 
-    // Reads bytes until `buffer` is full or no bytes are left. Returns the number of bytes read.
+    // Returns the number of bytes read. Fills `buffer`, unless the file ends first.
     virtual std::size_t ReadChunk(std::span<std::uint8_t> buffer) = 0;
 };
 

@@ -173,7 +173,6 @@ bool CMuxKX20Communication::WaitForRestart(const IsCancelled& isCancelled,
                                            const std::function<void(int percent)>& reportProgress)
 {
     constexpr auto here = u"CMuxKX20Communication::AwaitRestart";
-    // Give up after this time without a response, because no other command can be sent in the meantime.
     constexpr std::chrono::minutes c_responseTimeout{1};
     const auto mustEnd = [&] { return isCancelled() || IsShuttingDown(); };
     m_isRestarting = true;
@@ -210,13 +209,11 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    // A failed request is not an error here. During a restart, the multiplexer may not respond, or the parent DTM may
-    // close the connection.
+    // During a restart, the multiplexer may not respond, or the parent DTM may close the connection.
     return std::nullopt;
 }
 
-// Returns true if the connected multiplexer is an allowed model. If the multiplexer does not respond, returns false but
-// keeps the connection open, because the multiplexer may be restarting.
+// If the multiplexer does not respond, keeps the connection open, because the multiplexer may be restarting.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;

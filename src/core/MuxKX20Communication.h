@@ -43,18 +43,16 @@ public:
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // Ends any running scan, wait or retry early. Prevents new connections until the next Initialize(). Thread-safe.
+    // These functions are thread-safe. BeginShutdown() ends any running scan, wait or retry early, and prevents new
+    // connections until the next Initialize().
     void BeginShutdown() { m_shutdownStarted.Set(); }
-    bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); } // Thread-safe.
-
-    // Waits for `duration`, but returns early if BeginShutdown() is called.
+    bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); }
     void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_shutdownStarted); }
 
-    // Shows the user the error message for `textKey`, except during a shutdown, when errors are normal.
-    void SignalError(std::u16string_view textKey) const;
+    void SignalError(std::u16string_view textKey) const; // Has no effect during a shutdown, when errors are normal.
 
-    // Sends `request` (hexadecimal), and repeats it while the multiplexer is busy. Returns false if the multiplexer
-    // reports an error or stays busy. Throws CBaseException if the multiplexer does not respond.
+    // Sends `request` (hexadecimal). Returns false if the multiplexer reports an error or stays busy. Throws
+    // CBaseException if the multiplexer does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
@@ -62,29 +60,20 @@ public:
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    // Opens a connection to the multiplexer if there is none yet. Throws CBaseException on failure.
-    void EnsureSynchronConnected();
-
-    // Opens a connection to the instrument if there is none yet. Throws CBaseException on failure.
+    // Both functions throw CBaseException on failure.
+    void EnsureSynchronConnected(); // Connects to the multiplexer.
     void EnsureConnected(DeviceInfo& device);
 
-    // Switches the multiplexer to AMS mode, in which it forwards commands to the instruments.
-    bool EnsureAMSMode();
+    bool EnsureAMSMode(); // In AMS mode, the multiplexer forwards commands to the instruments.
 
-    // Reads the multiplexer's identity, and returns true if its model is on the list of allowed multiplexers.
+    // A multiplexer is allowed if its model is on the list that was passed to Initialize().
     bool IsAllowedMuxConnected();
-
-    // Like IsAllowedMuxConnected(), but reuses the result of the last check if possible.
-    bool IsAllowedMuxConnectedCached();
-
-    // Returns true if the last check found a multiplexer that is not allowed.
+    bool IsAllowedMuxConnectedCached(); // Reuses the result of the last check if possible.
     bool HasFoundForbiddenMux() const { return m_muxCheckResult == MuxCheckResult::NotAllowed; }
 
-    // Long operations call this function repeatedly, and stop when it returns true.
-    using IsCancelled = std::function<bool()>;
+    using IsCancelled = std::function<bool()>; // Long operations stop when this function returns true.
 
-    // Waits until the multiplexer has restarted. Returns false on failure or cancellation. The restart turns AMS mode
-    // off, so call EnsureAMSMode() afterwards.
+    // The restart turns AMS mode off, so call EnsureAMSMode() afterwards. Returns false on failure or cancellation.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});
@@ -93,7 +82,7 @@ public:
     void MarkAsRestarting() { m_isRestarting = true; }
     bool IsRestarting() const { return m_isRestarting; } // Stays true if WaitForRestart() is cancelled.
 
-    // Updates the instrument list by scanning `loop`, or all loops if `loop` is negative. `callback` may be null.
+    // Scans `loop`, or all loops if `loop` is negative. `callback` may be null.
     void UpdateInstrumentList(const IsCancelled& isCancelled, std::int32_t loop, IProgressCallback* callback,
                               bool forceReset);
 
@@ -104,20 +93,17 @@ public:
     void ReadModuleConfiguration();
     void ReportNonExsitedChannels(); // Shows an error for each instrument whose channel does not exist.
 
-    // Returns the instrument on `loop`. If `loop` is invalid, returns all instruments, sorted by loop.
+    // Both functions return instruments sorted by loop. If `loop` is invalid, GetDeviceInfos() returns all instruments.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
+    std::vector<InstrumentIdentity> GetInstrumentIdentities() const; // Thread-safe, even during a scan.
 
-    // Returns the identities of all instruments, ordered by loop. Thread-safe, even during a scan.
-    std::vector<InstrumentIdentity> GetInstrumentIdentities() const;
-
-    // Closes the connections to all instruments. The instruments stay in the instrument list.
+    // These functions close connections to instruments, but keep the instruments in the list.
     void CloseConnections() noexcept;
+    void AbortConnections() noexcept; // Thread-safe. Also wakes the threads that wait for a response.
 
-    // Aborts all connections to the instruments, which also wakes the threads that wait for a response. Thread-safe.
-    void AbortConnections() noexcept;
-
-    void ClearDeviceMap() noexcept;     // Removes all instruments from the list and closes their connections.
-    void RemoveLoop(std::int32_t loop); // Removes the instrument on `loop` and closes its connection.
+    // These functions remove instruments from the list and close their connections.
+    void ClearDeviceMap() noexcept;
+    void RemoveLoop(std::int32_t loop);
 
     void ClearResetFlag() { m_isResetDone = false; } // The next scan will restart the multiplexer.
 
@@ -125,17 +111,10 @@ private:
     using Devices = std::vector<std::shared_ptr<DeviceInfo>>;
     class Scan;
 
-    // Checks whether the multiplexer is allowed, unless m_muxCheckResult already contains the result.
     void CheckMultiplexerIdentity();
-
-    // Calls `sendCommand`. If the multiplexer does not respond, opens a new connection and calls `sendCommand` again.
     bool TryWithReconnect(const std::function<bool()>& sendCommand);
-
-    bool SendAMSModeCommand(); // Throws CBaseException if the multiplexer does not respond.
-
-    // Returns nullopt if the multiplexer does not respond.
-    std::optional<bool> HasFinishedRestart();
-
+    bool SendAMSModeCommand();
+    std::optional<bool> HasFinishedRestart(); // Returns nullopt if the multiplexer does not respond.
     bool SendWithRetries(const char16_t* here, IHartAccess& target, std::uint8_t command, Text& response,
                          std::u16string_view request, std::chrono::milliseconds retryWait);
     bool GetMoreDeviceInfo(DeviceInfo& device);
@@ -154,16 +133,11 @@ private:
         NotAllowed
     } m_muxCheckResult = MuxCheckResult::NotChecked;
 
-    // How many connections to the multiplexer had been opened by the time of the last multiplexer check. If more have
-    // been opened since, m_muxCheckResult is out of date, because a different multiplexer may be connected now.
     std::uint32_t m_connectCountAtLastCheck = 0;
-
-    // The address of the multiplexer to which the instruments in m_devices are connected.
     std::optional<HartLongAddress> m_multiplexerAddress;
     std::atomic<bool> m_isResetDone = false; // If false, the next scan restarts the multiplexer.
 
-    // True if the multiplexer may still be restarting. Do not clear this flag when the DTM goes offline or reconnects,
-    // because the restart continues in the meantime.
+    // Do not clear this flag when the DTM goes offline or reconnects, because the restart continues in the meantime.
     bool m_isRestarting = false;
 
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.

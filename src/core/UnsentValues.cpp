@@ -50,13 +50,12 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Sends the parameter's current value, which may be newer than this entry. The newer value also has its own entry, so
-// it may be sent again later. This is harmless.
+// If the user has already entered a newer value, that value may be sent twice, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry from the list of unsent values before sending the value. Otherwise, the user interface would
-    // still show the value that the user entered, and not the value that the device returns.
+    // Remove the entry before sending the value. Otherwise, the user interface would still show the value that the user
+    // entered, and not the value that the device returns.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

@@ -17,20 +17,16 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue` to store the value that the user entered, and adds an entry to the list of unsent values. If
-    // `storeValue` rejects the value, adds no entry and returns the error message.
+    // Calls `storeValue` to store the value that the user entered. Returns an error message if the value is rejected.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    // Each value that the user enters gets a new entry number. Returns the entry number of the unsent value for
-    // `parameter`, or 0 if there is none.
+    // Each value that the user enters gets a new entry number. Returns 0 if `parameter` has no unsent value.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
-    // Calls `sendValue` to send the value that the user entered. If `sendValue` fails, replaces the user's value with
-    // the last known value from the device.
+    // If `sendValue` fails, restores the last known value from the device.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Discards the value that the user entered, and restores the last known value from the device. Does nothing if
-    // `entryNumber` is out of date because the user has entered a newer value.
+    // Restores the last known value from the device, unless the user has entered a newer value since `entryNumber`.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

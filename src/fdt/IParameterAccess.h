@@ -8,12 +8,8 @@
 // The requests that a control can pass to ManageEditSession().
 enum class EditRequestKind : std::int32_t
 {
-    // Starts an edit session. The DTM may first read all values from the device (the consistency upload).
-    BeginEditSession = 0,
-
-    // Stops the consistency upload. `argument` must be "CancelConsistencyUpload".
-    CancelConsistencyUpload = 1,
-
+    BeginEditSession = 0,        // The DTM may first read all values from the device (the consistency upload).
+    CancelConsistencyUpload = 1, // `argument` must be "CancelConsistencyUpload".
     AcceptChanges = 2,
     DiscardChanges = 3,
     ReadParameter = 4,  // `argument` is the id of the parameter.
@@ -24,12 +20,12 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is a UserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // Some parameters have a device method that must run before or after the user edits the parameter. These requests
-    // run the device methods. If there are none to run, ManageEditSession() sets `*result` to VARIANT_FALSE.
+    // These requests run the device methods that some parameters need before or after they are edited. If there are
+    // none to run, ManageEditSession() sets `*result` to VARIANT_FALSE.
     RunPreEditActions = 12, // `argument` is a ListOfControls document, which lists the fields on a page.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
-    // Sends a command to the device. `argument` is <CommandIdentifier commandNumber='...' commandTransaction='...'/>.
+    // `argument` is <CommandIdentifier commandNumber='...' commandTransaction='...'/>.
     ExecuteCommand = 14,
 };
 
@@ -50,17 +46,14 @@ struct IParameterAccess : IDispatch
                                           BSTR) = 0;
     virtual HRESULT Reserved13(BSTR, BSTR, BSTR, BSTR, BSTR) { return E_NOTIMPL; }
 
-    // Cancels the queued read requests of `requester`, or of all requesters if `fromAllRequesters` is true. Despite the
-    // name of this method, it does not cancel edits.
+    // Despite its name, FlushEditRequests() cancels queued read requests, not edits.
     virtual HRESULT FlushEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
-
-    // Like FlushEditRequests(), but for queued write requests.
     virtual HRESULT FlushWriteEditRequests(BSTR requester, VARIANT_BOOL fromAllRequesters, VARIANT_BOOL* result) = 0;
+
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Returns the id of the parameter store that a DTM function displays, not the id of the DTM function.
-    // `functionCall` identifies the DTM function.
+    // Despite its name, returns the id of the parameter store that the DTM function displays.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

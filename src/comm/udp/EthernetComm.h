@@ -15,8 +15,7 @@ public:
     HRESULT Send(VARIANT data, VARIANT_BOOL broadcast) override; // May return S_OK even if the datagram was not sent.
     HRESULT RegisterCallback(IUnknown* callback) override;
 
-    // Reopens the socket with a new local address. If this fails, the socket is closed until the next Send(),
-    // which uses the old address.
+    // On failure, the socket stays closed until the next Send(), which uses the old address.
     HRESULT BindLocalAddress(BSTR address, VARIANT_BOOL* result) override;
     HRESULT Terminate(VARIANT_BOOL* result) override; // Closes the socket. The next Send() reopens it.
 
