@@ -12,12 +12,11 @@ struct ISerialComms : IDispatch
     virtual HRESULT OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, BSTR dataBits, BSTR stopBits,
                              VARIANT_BOOL* result) = 0;
 
-    // Sends the HART frame `frame`. If `preSequence` is true and the frame contains HART command 0, first switches the
-    // multiplexer to the mode in which it forwards commands to its instruments.
+    // If `preSequence` is true and `frame` contains HART command 0, first switches the multiplexer to the mode in which
+    // it forwards commands to its instruments.
     virtual HRESULT SendFrame(VARIANT frame, VARIANT_BOOL preSequence) = 0;
 
-    // Responses and errors are reported to `callback`, which must implement ISerialCommsCallback.
-    virtual HRESULT RegisterCallback(IUnknown* callback) = 0;
+    virtual HRESULT RegisterCallback(IUnknown* callback) = 0; // `callback` must implement ISerialCommsCallback.
 
 protected:
     ~ISerialComms() = default;

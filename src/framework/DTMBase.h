@@ -36,21 +36,15 @@ public:
     CDTMBase& operator=(const CDTMBase&) = delete;
     virtual ~CDTMBase();
 
-    // Returns false if the DTM cannot be used. Overrides must call CDTMBase::Initialize().
+    // Overrides of these functions must call the CDTMBase function. Overrides of Terminate() must first stop their own
+    // threads, and must allow repeated calls.
     virtual bool Initialize(const std::filesystem::path& libraryFolder, IDtm& self);
-
-    // Disconnects the DTM from the frame application. Overrides must allow repeated calls, and must stop their own
-    // threads before they call CDTMBase::Terminate().
     virtual void Terminate();
-
-    // Overrides must call CDTMBase::SetFdtVersion().
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the DTM's thread has sent all notifications to the frame application. This can take up to twice
-    // `timeout`. Do not call this on the DTM's thread.
+    // Do not call this on the DTM's thread, which sends the notifications. Waits for up to twice `timeout`.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
-    // Returns the DTM's COM object. The returned pointer keeps the DTM alive.
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
 
     // These objects live as long as the DTM, but cannot call the frame application after Terminate().
@@ -77,7 +71,7 @@ public:
     // Functions with a leading "_" implement COM methods. They run on the DTM's thread and must not throw. Do not
     // rename them, because people search the logs for their names.
 
-    // These functions implement IDtm and IDtm2, which the frame application calls.
+    // These functions implement IDtm and IDtm2.
     HRESULT _Environment(BSTR systemTag, ComPtr<IFdtContainer> container, VARIANT_BOOL* result);
     HRESULT _InitNew(BSTR deviceType, VARIANT_BOOL* result);
     HRESULT _Config(BSTR userInformation, VARIANT_BOOL* result);
@@ -152,17 +146,16 @@ protected:
         });
     }
 
-    // Use this overload for COM methods that return a string. `work` must write the string to `output`.
+    // For COM methods that return a string.
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
                        const std::function<void(Text& output)>& work);
 
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
-    // Logs that a COM method has been called. Not needed in methods that use HandleCall(), which logs the call itself.
+    // Logs a call to a COM method. HandleCall() already does this.
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
-    // Runs `work` if `condition` is met in the DTM's current state. If it is not met, or if `work` throws, logs the
-    // error and returns false.
+    // If `condition` is not met or `work` throws, logs the error and returns false.
     bool TryRun(std::optional<DTMCondition> condition, const std::function<void()>& work);
 
 private:

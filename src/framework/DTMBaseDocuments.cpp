@@ -12,8 +12,7 @@
 
 namespace {
 
-// If the frame application's schema rejects `xml`, removes the parts that older frames do not support. Throws
-// CBaseException if the schema still rejects the document.
+// If the frame application's schema rejects `xml`, removes the parts that older frames do not support.
 void AdaptToFrameVersion(Text& xml, const DTMStatus& status, void (CXMLTagFilterBase::*filter)(Text&),
                          const SourceLocation& here)
 {

@@ -32,7 +32,6 @@ public:
     // using them.
     void Terminate();
 
-    // Waits until the frame application has received all queued notifications. This can take up to twice `timeout`.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout)
     {
         notification.WaitUntilFrameNotified(timeout);
@@ -57,9 +56,9 @@ public:
     FrameServices frameServices{frame, status, channels, decoupler};
     Text cachedInformationDocument; // Describes the DTM to the frame application. Empty until the frame requests it.
 
-    // The language that was actually loaded when this DTM last loaded the translated texts. It differs from the
-    // requested language if the requested language is not available.
+    // Differs from the requested language if that language is not available.
     Text lastLoadedTextLanguage;
+
     bool isReleasing = false; // Set while CDTMBase::ShutDownForRelease() is running.
 
 private:

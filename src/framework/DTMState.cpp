@@ -6,7 +6,8 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row in one of the tables below. `states` has one column for each DTMState, and X means "allowed".
+// A row in one of the tables below. `states` has one column for each DTMState, in the order of the enumerators. X
+// means "allowed".
 struct Row
 {
     const char16_t* name;
@@ -15,11 +16,8 @@ struct Row
 
 // clang-format off
 
-// For each state, defines the states to which the DTM may change next.
+// The state transitions. The rows are in the order of DTMState, too.
 constexpr Row c_transitions[] = {
-//  Each row is an old state, and each column is a new state. X means that the DTM may change from the old state to the
-//  new state. The columns are in the same order as the rows, from Up to Zombie. This is also the order of DTMState.
-//
 //  Old state                                       New state: U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
@@ -35,13 +33,8 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The COM calls that a DTM can receive, and the states in which they are allowed. The rows are in the order of
-// DTMCondition.
+// The COM calls that a DTM can receive, in the order of DTMCondition.
 constexpr Row c_incomingCalls[] = {
-//  Each column is a state, in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured,
-//  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed in that
-//  state.
-//
 //  COM call                                            State: U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
@@ -103,13 +96,8 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The COM calls that a DTM can make to the frame application, and the states in which they are allowed. The rows are in
-// the order of DTMOutgoingCondition.
+// The COM calls that a DTM can make to the frame application, in the order of DTMOutgoingCondition.
 constexpr Row c_outgoingCalls[] = {
-//  Each column is a state, in the order of DTMState: Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured,
-//  GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet, Zombie. X means that the call is allowed in that
-//  state.
-//
 //  COM call                                            State: U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},

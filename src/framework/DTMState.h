@@ -127,8 +127,7 @@ bool IsAllowed(DTMOutgoingCondition outgoingCall, DTMState state);
 // Returns true if a DTM in this state can communicate through its parent DTM.
 bool IsCommunicationState(DTMState state);
 
-// These functions return the name of a state or COM call, such as "Online" or "IDtm::Config". If the value is invalid,
-// they return a string that contains "Unknown".
+// These functions return a name such as "Online" or "IDtm::Config".
 Text StateToText(DTMState state);
 Text ConditionToText(DTMCondition incomingCall);
 Text OutgoingConditionToText(DTMOutgoingCondition outgoingCall);

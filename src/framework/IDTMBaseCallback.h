@@ -11,14 +11,14 @@ class CDTMParameterDocument;
 class CDeviceType;
 class XmlDocument;
 
-// The events passed to Callback_StatusChanged().
+// The events passed to Callback_StatusChanged(). Loaded and Saved are also sent after a failure.
 enum class DTMStatusEvent : std::int32_t
 {
     StateChanged = 1, // Currently not sent.
     Loading,          // Sent after the device type has been loaded, but before the rest of the data set.
-    Loaded,           // Loading has ended, successfully or not.
+    Loaded,
     Saving,
-    Saved,                // Saving has ended, successfully or not.
+    Saved,
     SystemGuiLabelChanged // Currently not sent.
 };
 
@@ -34,17 +34,16 @@ public:
     // Override this to add data to the information document, which describes the DTM to the frame application.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
 
-    // Override this to build the entire information document, instead of Callback_FillInformationDocument().
+    // Override this instead to build the entire information document.
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }
     virtual void Callback_ConfigureLogging() {} // Called before anything is logged.
 
-    // Called when the device type is known, to register the objects that are saved in the data set.
+    // Override this to register the objects that are saved in the data set.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
-    // Returns the DTM's name, which is shown to users and written to the log.
-    virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
+    virtual Text Callback_GetTag() const { return u"_tag_not_available"; } // The DTM's name for users and the log.
 
     // The next five functions handle the frame application's calls to IDtm. Return false to reject the request.
     virtual bool Callback_SetCommunication() { return true; }
@@ -81,14 +80,11 @@ public:
     virtual void Callback_StatusChanged(DTMStatusEvent) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // Called when one of the DTM's own user interfaces requests a value. Return VT_EMPTY if `name` is unknown.
+    // The DTM's own user interfaces use these functions to read and write values. Return VT_EMPTY for an unknown name,
+    // and false to reject a new value.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
-
-    // Override this to store a value from one of the DTM's own user interfaces. Return false to reject the value.
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 
-    // Handles the frame application's call to IFdtEvents::OnChildParameterChanged(), which reports that a child DTM has
-    // new parameters.
     virtual void Callback_OnChildParameterChanged(std::u16string_view /*text*/) {}
 
     virtual bool Callback_Reserved24(std::int32_t) { return true; }

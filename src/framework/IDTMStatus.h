@@ -12,12 +12,9 @@ public:
     // <CommunicationError>.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // Like SetState(), but callable while holding a lock, because observers are not notified. Throws if the DTM is
-    // already in `state`.
+    // If you hold a lock, call these two functions instead of SetState(). Release the lock before NotifyStateChange(),
+    // because an observer may block. ChangeState() throws if the DTM is already in `state`.
     virtual void ChangeState(DTMState state) = 0;
-
-    // Notifies the observers of a state change. Call this function after ChangeState(), and release all locks first,
-    // because an observer may block.
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 
     virtual void SetDataSetState(FdtDataSetState state) = 0;

@@ -77,7 +77,7 @@ void COnlineStateObserver::OnStateChanged(DTMState oldState, DTMState newState, 
     // The frame application may block while it shows a message box, so notify it through a queue.
     if (oldState != DTMState::Configured && newState != DTMState::Configured)
         m_eventQueue.AddEvent([this, oldState, newState, reason] { NotifyFrame(oldState, newState, reason); });
-    // The DTM may already be in a different state. If so, do not show `newState`.
+    // Do not show an outdated state.
     if (m_status->GetState() != newState) return;
     const bool isAborted = newState == DTMState::CommunicationSet && !reason.empty();
     SendDTMInfoToUserInterfaces(*m_userInterfaces, u"state", isAborted ? u"Aborted" : StateToText(newState));

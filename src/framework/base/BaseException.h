@@ -36,8 +36,7 @@ public:
     Text GetErrorKey() const;  // The key of the error text in the language file.
     const Text& GetDetailText() const { return m_detail; }
 
-    // Returns the functions that the exception has passed through, one per line. The last line is the function that
-    // created the exception.
+    // Returns the functions that the exception has passed through, one per line. The innermost function is last.
     const Text& GetLocation() const { return m_trace; }
 
     void AddLocation(const SourceLocation& location);
@@ -57,14 +56,9 @@ private:
     bool m_hasError = false;
 };
 
-// Returns the current exception, with `location` added to its trace. Call this only in a catch clause.
+// Call these functions only in a catch clause. They handle exceptions of any type. `tag` is the DTM's name, or empty.
 CBaseException GetCaughtException(const SourceLocation& location);
-
-// Rethrows the current exception as a CBaseException, with `location` in its trace. Call this only in a catch clause.
-[[noreturn]] void RethrowException(const SourceLocation& location);
-
-// Logs the current exception. Call this only in a catch clause. `tag` is the DTM's name, or empty.
+[[noreturn]] void RethrowException(const SourceLocation& location); // Throws a CBaseException.
 void LogException(std::u16string_view tag, std::source_location place = std::source_location::current());
 
-// Returns the description, message and source component of a COM error, each on its own line.
 Text FormatComErrorReport(const ComError& error);

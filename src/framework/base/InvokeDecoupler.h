@@ -13,10 +13,10 @@ class CInvokeDecoupler
 public:
     ~CInvokeDecoupler() { WaitForAll(); }
 
-    // Runs `task` on a new thread. If the thread cannot start, returns false, and the caller keeps `task`.
+    // If the thread cannot start, returns false, and the caller keeps `task`.
     bool Invoke(std::unique_ptr<IDecoupledFunctionObject>&& task);
 
-    // Waits for all tasks, while handling COM calls and messages. Call this before destroying objects that tasks use.
+    // Handles COM calls and messages while waiting. Call this before destroying objects that tasks use.
     void WaitForAll();
 
 private:

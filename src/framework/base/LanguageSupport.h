@@ -14,16 +14,13 @@ class XmlDocument;
 class CLanguageSupport
 {
 public:
-    // Loads the translations for `localeId` from `file`, unless they are already loaded. If `keepExisting` is true,
-    // text that is missing in the new language keeps its old translation. On error, throws CBaseException and
-    // keeps all old translations.
+    // If `keepExisting` is true, text that is missing in the new language keeps its old translation. On error, both
+    // functions throw CBaseException and keep all old translations. SetLanguage() does not load the same language from
+    // the same file again.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
-
-    // Like SetLanguage(), but reads the translations from the string `xml`, and loads them even if the language has not
-    // changed.
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
 
-    Text GetLanguage() const; // The Windows locale id of the current language, such as "1031", or empty.
+    Text GetLanguage() const; // A Windows locale id, such as "1031", or empty.
     void Clear();
 
     bool HasText(std::u16string_view key) const { return FindText(key).has_value(); }

@@ -23,13 +23,13 @@ LogLevel TextToLogLevel(std::u16string_view name);
 class CLogger
 {
 public:
-    // `tag` is the DTM's name, or empty. Returns false if the message was not written.
+    // `tag` is the DTM's name, or empty.
     bool Log(LogLevel level, std::u16string_view tag, const SourceLocation& location, std::u16string_view message,
              std::u16string_view detail = {}) noexcept;
 
     bool LogLine(std::u16string_view text); // Writes the text regardless of the log level.
 
-    // Returns true if records of this level are written. Check this before building an expensive message.
+    // Check this before building an expensive message.
     bool IsLevelEnabled(LogLevel level) const { return m_enabled && level <= m_maximumLevel; }
 
     // Enables the log, for example with <Configuration outFile='...' truncate='1' logLevel='LOG_LEVEL_INFO'/>. Once the

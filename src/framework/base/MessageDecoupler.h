@@ -10,13 +10,12 @@
 class CMessageDecoupler
 {
 public:
-    // Must be called on the DTM's thread. `target` will receive the messages on that thread.
+    // Call Create() and Close() on the DTM's thread. `target` will receive the messages on that thread.
     void Create(IDecoupledMessages& target);
-    void Close() { m_receiver = nullptr; } // Discards queued messages. Must be called on the DTM's thread.
+    void Close() { m_receiver = nullptr; } // Discards queued messages.
 
-    // Posts a call to AsynchronousReleaseDTM(). Any messages that are posted after this call are discarded. `keepAlive`
-    // is released only after AsynchronousReleaseDTM() has returned. Releasing `keepAlive` may destroy the DTM and this
-    // CMessageDecoupler.
+    // Posts a call to AsynchronousReleaseDTM(), and discards all messages that are posted later. `keepAlive` is
+    // released after that call, which may destroy the DTM and this CMessageDecoupler.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().

@@ -12,8 +12,7 @@
 class SourceLocation
 {
 public:
-    // Adds the caller's file and line to the name in `function`. If you move the calling code to another function, keep
-    // the old name, because people search the logs for it.
+    // If you move the calling code to another function, keep the old name, because people search the logs for it.
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
         : m_text(function),
           m_fileAndLine(place),

@@ -31,11 +31,10 @@ public:
     // Do not call Stop() in a handler: the worker would wait for itself.
     using Handler = std::function<void(Item& item)>;
 
-    // Waits for the worker thread to end, but does not handle COM calls while waiting. If the worker may make COM calls
-    // to the current thread, call Stop(true) first. Otherwise, both threads would wait for each other forever.
+    // If the worker may make COM calls to the current thread, call Stop(true) first. Otherwise, both threads would wait
+    // for each other forever.
     ~CWorkerQueue() { Stop(false); }
 
-    // Starts the worker thread, which calls `handler` for each item and then destroys the item.
     void Start(Handler handler)
     {
         const std::scoped_lock lock(m_mutex);
@@ -70,12 +69,11 @@ public:
         return true;
     }
 
-    // PushBack() and PushFront() return false if the queue is stopped. The caller then still owns the item.
+    // These functions return false if the queue is stopped. The caller then still owns the item.
     bool PushBack(Item&& item) { return Push(std::move(item), false); }
     bool PushFront(Item&& item) { return Push(std::move(item), true); }
 
-    // Removes and returns the queued items for which `selected` returns true. The queue is locked while `selected`
-    // runs, so `selected` must not use the queue.
+    // Removes and returns the selected items. `selected` must not use the queue, because the queue is locked.
     template <typename Predicate>
     std::vector<Item> TakeIf(Predicate selected)
     {

@@ -10,11 +10,9 @@ public:
     // The first new element is added to `current`, or becomes the root element if `current` is null.
     explicit CXMLDocumentWriter(XmlDocument document, XmlNode current = {});
 
-    // Adds a child to the current element. The child then becomes the current element.
+    // These functions add a child to the current element. The child then becomes the current element.
     void OpenElement(std::u16string_view name, std::u16string_view uri);
-
-    // Like OpenElement(), but the new element has no namespace.
-    void AppendElement(std::u16string_view name);
+    void AppendElement(std::u16string_view name); // Without a namespace.
 
     void SetAttribute(std::u16string_view name, const Variant& value);
     void CloseElement(); // Makes the parent the current element again.

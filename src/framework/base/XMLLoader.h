@@ -14,19 +14,16 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // LoadFromFile() and LoadFromString() throw CBaseException (InvalidXml) for invalid XML. `validate` also checks the
-    // document against its schema, but only if schemas have been loaded.
+    // LoadFromFile(), LoadFromString() and Validate() throw CBaseException (InvalidXml) for invalid XML. `validate` and
+    // `useSchema` have no effect until schemas have been loaded.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // Throws CBaseException (InvalidXml) if `xml` is invalid. The exception's detail text includes `context`.
+    // The error details include `context`. IsValid() writes them to the log.
     void Validate(std::u16string_view context, std::u16string_view xml, bool useSchema);
-
-    // Like Validate(), but returns false and writes a warning to the log instead of throwing.
     bool IsValid(std::u16string_view context, std::u16string_view xml, bool useSchema);
 
-    // Returns the error text of the last document that could not be loaded.
     Text GetLastErrorText() const;
 
     // Adds all schemas in the folder and its subfolders. Returns false if no schema was added.

@@ -19,8 +19,7 @@ public:
     // Reads an attribute or a text node. Throws ComError if `path` selects an element.
     static Text GetNodeValue(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
-    // Like GetNodeValue(), but does not throw if `path` selects an element. Elements have no value, so the function
-    // returns VT_NULL for them.
+    // Like GetNodeValue(), but returns VT_NULL if `path` selects an element.
     static Variant GetNodeValueVariant(const XmlNode& node, std::u16string_view path, bool mustExist = false);
 
     static void SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
@@ -33,13 +32,10 @@ public:
     static void SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                                   std::u16string_view value);
 
-    // Throws CBaseException (InvalidArgument) if `element` is null or not an element.
+    // These functions throw CBaseException (InvalidArgument) if a node is null, or if the node to remove or
+    // replace has no parent.
     static void RemoveXMLAttribute(XmlNode element, std::u16string_view name);
-
-    // Throws CBaseException (InvalidArgument) if `node` is null or has no parent.
     static void RemoveXMLElement(XmlNode node);
-
-    // Throws CBaseException (InvalidArgument) if an argument is null, or if `old` has no parent.
     static void ReplaceXMLElement(const XmlNode& old, const XmlNode& replacement);
 
     enum class Place
@@ -51,13 +47,11 @@ public:
     // Moves `child` to `parent`. To keep the original, pass child.Clone(). Throws ComError if `parent` is null.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
 
-    // Like AddChildNode(), but finds the parent by its path, starting at `node`.
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
-    // Inserts `child` into `parent` at the position that the schema requires. `precedingNames` lists the elements that
-    // the schema places before `child`. The function skips the elements with these names at the start of `parent`, and
-    // inserts `child` after them.
+    // Inserts `child` at the position that the schema requires. `precedingNames` lists the elements that the schema
+    // places before `child`.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 

@@ -22,12 +22,12 @@ constexpr std::u16string_view c_idPath = u"/FDT/*/@fdt:id";
 constexpr std::u16string_view c_tagPath = u"/FDT/*/@fdt:tag";
 constexpr std::u16string_view c_tag = u"tag";
 
-// A property that exists only on channels that support write protection (the Protectable feature).
+// A property that exists only on channels with the Protectable feature.
 struct ProtectionProperty
 {
     std::u16string_view name;
-    std::u16string_view path; // The XPath of the property in the parameter document.
-    bool isFlag;              // True for a bool, false for a string.
+    std::u16string_view path; // In the parameter document.
+    bool isFlag;              // If false, the property is a string.
 };
 constexpr ProtectionProperty c_protectionProperty{u"protectedByChannelAssignment",
                                                   u"/FDT/*/@protectedByChannelAssignment", true};

@@ -86,23 +86,16 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // These functions run the body of a COM method. Exceptions are logged, but the result is still S_OK.
+    // These functions run the body of a COM method. Exceptions are logged, but the result is still S_OK. A VARIANT_BOOL
+    // result is VARIANT_FALSE unless `work` changes it.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
-
-    // Runs `work`, which writes a string to `output`, and returns this string in `result`. Returns E_POINTER if
-    // `result` is null.
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
-
-    // Sets `result` to VARIANT_FALSE and then runs `work`. To return VARIANT_TRUE, `work` must capture `result` and
-    // change it. Returns E_POINTER if `result` is null.
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
-
-    // Passes the DTM's job handler to `work`. If `condition` is not met, sets `result` to VARIANT_FALSE.
     HRESULT ForwardToJobHandler(DTMCondition condition, VARIANT_BOOL* result,
                                 const std::function<void(IJobHandlerBase&)>& work);
 
     CDTMBase& GetDTM() const; // Throws CBaseException (NotInitialized) if the channel has been detached.
-    Text GetDTMTag() const;   // Returns the DTM's tag for log entries, or "" if the channel has been detached.
+    Text GetDTMTag() const;   // Returns "" if the channel has been detached.
     void VerifyCondition(DTMCondition condition) const;
     IRepository& GetRepository() const;
 

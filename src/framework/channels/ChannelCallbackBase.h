@@ -10,11 +10,11 @@ class CDtmDeviceList;
 class CChannelCallbackBase
 {
 public:
-    // Called when the frame application reads a channel's parameters. Return the parameter document, or "" to use the
-    // default document, or "UNSUPPORTED" if the channel has no parameters for this protocol.
+    // Return "" to use the default parameter document, or "UNSUPPORTED" if the channel has no parameters for this
+    // protocol.
     virtual Text Callback_GetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/) { return {}; }
 
-    // Called when the frame application writes a channel's parameters. Return false to reject them.
+    // Return false to reject the parameters.
     virtual bool Callback_SetChannelParameters(const Text& /*channelId*/, const Text& /*protocolId*/,
                                                const Text& /*parameters*/)
     {
@@ -24,10 +24,9 @@ public:
     // Called before the frame application adds or removes a child DTM. Return false to reject the change.
     virtual bool Callback_ValidateChild(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) { return true; }
 
-    // Called after the frame application has added or removed a child DTM.
     virtual void Callback_OnChildChanged(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) {}
 
-    // Called when the frame application requests bus addresses for the child DTMs. Write the addresses into the list.
+    // Write the bus addresses of the child DTMs into the list.
     virtual void Callback_SetChildrenAddresses(const Text& /*channelId*/, CDtmDeviceList&) {}
 
 protected:

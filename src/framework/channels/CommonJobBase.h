@@ -22,11 +22,10 @@ protected:
     IJobEnvironment& GetEnvironment() const { return m_environment; }
     Text GetDTMTag() const;
 
-    // Runs `work`. If `work` throws, returns an error document for the child DTM.
+    // If `work` throws, returns an error document for the child DTM.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
-    // Runs `call` to send a response or notification to the child DTM. Logs any exception.
-    void CallChildDTM(const std::function<void()>& call) const;
+    void CallChildDTM(const std::function<void()>& call) const; // Logs any exception.
 
     // Lets another thread send the response, so that a slow receiver does not block the job.
     void QueueAnswer();

@@ -11,13 +11,11 @@
 class DTMChannels
 {
 public:
-    // Creates the channel dictionary. If the dictionary's COM class is not registered, first registers the necessary
-    // libraries from the system folder or, if they are not there, from `libraryFolder`. Throws CBaseException on
-    // failure.
+    // If necessary, first registers the dictionary's libraries, which may be in `libraryFolder`. Throws CBaseException
+    // on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the dictionary and detaches all channels from the DTM. The frame application may still hold channel
-    // references.
+    // Also detaches the channels from the DTM, because the frame application may still hold references to them.
     void ReleaseChannels();
 
     // Returns null if there is no dictionary. Use the pointer only on the calling thread.

@@ -11,7 +11,7 @@ class IJobHandlerBase;
 class IChannelAdministration
 {
 public:
-    // Adds a channel to the DTM's channel dictionary. Create the channel with CreateChannel() first.
+    // Create the channel with CreateChannel() first.
     virtual void AddChannel(const ComPtr<IUnknown>& channel, std::u16string_view channelId) = 0;
 
     // `features` is a combination of CChannel::Feature flags. `channelNumber` must stay valid until the DTM releases
@@ -21,8 +21,7 @@ public:
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Calls IEditableChannelDictionary::UnnamedMethod8(), whose purpose is unknown. Not used by this program, but part
-    // of the interface.
+    // Calls IEditableChannelDictionary::UnnamedMethod8(). Not used by this program, but part of the interface.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:
