@@ -9,7 +9,7 @@
 class IJobHandlerBase
 {
 public:
-    // Closes the connections of all child DTMs. If `sendAbort` is true, notifies the child DTMs.
+    // If `sendAbort` is true, notifies the child DTMs.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
     // `result` becomes VARIANT_TRUE if the request is accepted. `channelNumber` is null for channels without a number.

@@ -18,18 +18,15 @@ protected:
     // Throws CBaseException if `invokeId` is empty or `callback` is null.
     void InitializeBase(std::u16string_view invokeId, IFdtCommunicationEvents* callback);
 
-    // Ends the connection attempt and sends `response` to the child DTM. DoExecute() must either call this function or
-    // throw an exception.
+    // Sends `response` to the child DTM. DoExecute() must either call this function or throw an exception.
     void Finish(bool isConnected, std::u16string_view response);
 
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Opens the connection for the child DTM. Sets `parentVersion` to the FDT version of the parent, which is this DTM.
+    // Sets `parentVersion` to the FDT version of this DTM, which is the child DTM's parent.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
-    // Returns an XML document that tells the child DTM which FDT version this DTM (the parent) uses. Throws
-    // CBaseException if the frame application is too old to provide the XML schema for this document.
     Text BuildParentVersionDocument() const;
 
     Text m_invokeId;

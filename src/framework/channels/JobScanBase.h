@@ -34,8 +34,7 @@ protected:
     // `request` contains the scan options as XML, or is empty. Throws CBaseException if an argument is invalid.
     void InitializeBase(std::u16string_view reference, std::u16string_view request, bool isCancelable);
 
-    // Sends the result to the frame application, unless the scan has been cancelled. DoExecute() must call this
-    // function.
+    // Sends `response`, unless the scan has been cancelled. DoExecute() must call this function.
     void Finish(std::u16string_view response);
 
     bool IsCancelable() const { return m_isCancelable; }

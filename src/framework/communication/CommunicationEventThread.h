@@ -7,8 +7,7 @@
 
 #include <memory>
 
-// Receives the parent DTM's notifications. All functions are called on the event thread, except
-// OnTransactionResponse(), which is called on the parent DTM's thread.
+// Receives the parent DTM's notifications on the event thread, except for OnTransactionResponse().
 class ICommunicationEvents
 {
 public:
@@ -18,8 +17,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent DTM's thread, so return quickly and make no COM calls to other threads. The functions above
-    // are called on another thread (the event thread), possibly at the same time as this function.
+    // Called on the parent DTM's thread, possibly at the same time as the functions above. Return quickly and make no
+    // COM calls to other threads.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -40,12 +39,10 @@ public:
     // Has no effect if the event thread is already running. Throws CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Stops notifying the target, and waits for a running notification to finish. Incoming COM calls are still handled
-    // during the wait.
+    // Waits for a running notification to finish, and handles incoming COM calls in the meantime.
     void Stop();
 
-    // Returns the callback to pass to the parent DTM with a connect request. Returns null if the event thread is not
-    // running.
+    // Returns the callback for connect requests, or null if the event thread is not running.
     ComPtr<IFdtCommunicationEvents> GetCallback() const;
 
     // Returns true if waiting for the event thread would cause a deadlock.

@@ -44,7 +44,6 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     m_unreportedStateChanges.push_back({oldState, wanted, state == ProviderState::Aborted});
 }
 
-// Notifies the observers of all state changes, in order.
 void CCommunicationProvider::ReportStateChanges() noexcept
 {
     std::unique_lock lock(m_stateChangesMutex);

@@ -17,10 +17,9 @@ public:
     // outlive this object.
     void SetConnectionObserver(IJobHandlerBase& observer) { m_connectionObserver = &observer; }
 
-    bool IsOnline() const; // Always false before Initialize() and after Shutdown().
+    bool IsOnline() const;
 
-    // Reserves the connection for this thread, or returns false after `timeout`. Call ReleaseOwnership() once for each
-    // successful call.
+    // Reserves the connection for this thread. Call ReleaseOwnership() once for each successful call.
     bool WaitForOwnership(std::chrono::milliseconds timeout) { return m_ownershipLock.Acquire(timeout); }
     void ReleaseOwnership() { m_ownershipLock.Release(); }
 

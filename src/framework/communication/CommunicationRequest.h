@@ -31,12 +31,11 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this response belongs to `waitingRequest`: both have the same invoke id or the same kind, such as
-    // Kind::Connect. If `waitingRequest` has neither an invoke id nor a kind, every response matches.
+    // Returns true if this response belongs to `waitingRequest`: both have the same invoke id or the same kind.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
-    Text m_response; // Empty after an abort.
+    Text m_response;
     Text m_invokeId; // GetCommunicationReference() returns this id, not a communication reference.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;

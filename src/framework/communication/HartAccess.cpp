@@ -12,13 +12,11 @@
 
 namespace {
 
-// Returns the version of the installed XML schemas, or 0.0.0.0 if the version is unknown.
 SchemaVersion GetInstalledSchemaVersion()
 {
     SchemaVersion version;
     try {
-        // To find out the schema version, load any valid document: the parser adds the version to it as a default
-        // attribute.
+        // Load any valid document, because the parser adds the schema version to it as a default attribute.
         const Text request = CHartXMLBuilder().BuildConnectRequest(u"tag", 1, u"systag");
         const XmlDocument document = GetXMLLoader().LoadFromString(request, true);
         version.Parse(CXMLUtilities::GetAttributeValue(document, u"//FDT", u"schemaVersion"));

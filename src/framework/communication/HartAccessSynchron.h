@@ -22,15 +22,13 @@ public:
     void Connect(std::u16string_view tag, std::uint8_t shortAddress, std::u16string_view systemTag,
                  const SchemaVersion& version = {});
 
-    // Reserves the connection for this thread, or returns false after `timeout`. Call ReleaseOwnership() once for each
-    // successful call.
+    // Reserves the connection for this thread. Call ReleaseOwnership() once for each successful call.
     bool ObtainOwnership(std::chrono::milliseconds timeout);
     void ReleaseOwnership();
 
     bool IsConnected() const;
 
-    // Returns how many connections have been opened so far. If this count has changed, the current connection may be to
-    // a different device.
+    // If this count has changed, the current connection may be to a different device.
     std::uint32_t GetConnectCount() const { return m_connectCount; }
 
 private:

@@ -8,14 +8,11 @@ struct HARTStatus;
 class CHartXMLExtractor
 {
 public:
-    // Loads a document. If `xml` is invalid, throws CBaseException (InvalidXml) and keeps the previous document.
+    // Throws CBaseException (InvalidXml) if `xml` is invalid.
     void LoadXML(std::u16string_view xml);
 
-    // The functions below can throw these exceptions:
-    //
-    //     CBaseException (NotInitialized)     no document is loaded
-    //     CBaseException (MissingAttribute)   a required node is missing
-    //     ComError                            a value is not a number from 0 to 255
+    // The functions below throw CBaseException if a required node is missing, and ComError if a value is not a number
+    // from 0 to 255.
     XmlNode GetNode(std::u16string_view path, bool mustExist) const;
     Text GetByteArray() const; // A hexadecimal string. Empty if the document contains no data.
     std::uint8_t GetCommandNumber() const;

@@ -10,8 +10,7 @@ struct HARTStatus;
 class IHartAccess
 {
 public:
-    // Sends `command` with the data bytes in `request`, and returns the data bytes of the response. Both strings are
-    // hexadecimal. Throws CBaseException if the device does not respond.
+    // `request` and the result are data bytes in hexadecimal. Throws CBaseException if the device does not respond.
     virtual Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) = 0;
 
 protected:

@@ -26,7 +26,6 @@ namespace {
 
 constexpr std::chrono::hours c_withoutLimit{24 * 365};
 
-// Returns the FDT version of the parent DTM, or 0.0.0.0 if the document is empty or invalid.
 SchemaVersion ReadParentVersion(std::u16string_view document)
 try {
     if (document.empty()) return {};
@@ -295,11 +294,10 @@ void CParentConnection::DiscardTimedOutRequest(std::u16string_view invokeId)
         if (found != m_requests.end() && found->second.AllowsSeveralResponses()) return;
     }
     RemoveFailedRequest(invokeId);
-    // Discard a response that arrived just after the timeout. No thread is waiting for it any more.
+    // Discard a response that arrived just after the timeout.
     m_responses.DiscardResponses(invokeId);
 }
 
-// Removes a request that was rejected or timed out, and restores the previous connection state.
 void CParentConnection::RemoveFailedRequest(std::u16string_view invokeId)
 {
     {

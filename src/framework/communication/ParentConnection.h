@@ -34,7 +34,7 @@ public:
     // Starts the event thread, or throws CBaseException (ThreadNotCreated). The arguments must outlive this object.
     void Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access);
 
-    // Aborts the connection and all waiting requests. To send requests again, call Initialize() first. Thread-safe.
+    // Aborts the connection and all waiting requests. Thread-safe.
     void Shutdown();
 
     // These functions send a request to the parent DTM. On failure, they throw CBaseException:
@@ -53,24 +53,21 @@ public:
     void Abort(std::u16string_view abortXml);
     Text GetSupportedProtocols();
 
-    // Sequences of requests are not supported, so these functions always throw CBaseException.
+    // Sequences are not supported, so these functions always throw CBaseException.
     [[noreturn]] void SequenceBegin();
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks the current thread until the response arrives or `timeout` has passed. While the thread waits, it does not
-    // handle incoming COM calls. After a timeout, a late response is ignored, unless the request allows several
-    // responses.
+    // Blocks the current thread, which does not handle incoming COM calls while it waits. If the request is aborted,
+    // the result can still be ResponseReceived, so check response.IsAborted().
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is blocked in a COM call to the current thread. In that case, do not wait for a
-    // connect or disconnect response, because the event thread cannot deliver the response until the COM call returns.
+    // If this function returns true, do not wait for a connect or disconnect response: the event thread cannot deliver
+    // the response until its COM call to the current thread returns.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
-    // Aborts all requests and discards all stored responses. If a thread is waiting in WaitForResponse(), it receives a
-    // response for which IsAborted() returns true.
-    void ClearRequests();
+    void ClearRequests(); // Aborts all requests and discards all stored responses.
 
     bool IsActive() const { return m_isActive; }
     ProviderState GetConnectionState() const;
@@ -86,26 +83,22 @@ protected:
     CParentConnection() = default;
     ~CParentConnection() { StopEventThread(); }
 
-    // Call this first in each derived destructor. Otherwise, the event thread could call virtual functions of the
-    // derived class while the object is being destroyed.
+    // Call this first in each derived destructor, because the event thread calls virtual functions.
     void StopEventThread() { m_eventThread.Stop(); }
 
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
 
 private:
-    // Derived classes can override these four functions.
-
     // Called before each request. To reject the request, throw an exception.
     virtual void VerifyCondition(DTMCondition) const {}
 
-    // Called before each state change. To prevent the change, throw an exception. m_mutex is locked during the call, so
-    // do not call the parent DTM or the frame application.
+    // Called before each state change. To prevent the change, throw an exception. The caller holds m_mutex, so do not
+    // call the parent DTM or the frame application.
     virtual void OnStateChanging(ProviderState) {}
 
     virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
 
-    // Called after the parent DTM has aborted the connection. Do not call Shutdown() or ClearRequests() here, because
-    // another thread may already be opening a new connection.
+    // Do not call Shutdown() or ClearRequests() here: another thread may already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -153,12 +146,11 @@ private:
     IDTMStatus* m_dtmStatus = nullptr;
     const IFdtInterfaceAccess* m_interfaceAccess = nullptr;
 
-    // Guards the members below. Unlock before calling the parent DTM or the frame application, because they may call
-    // back.
+    // Guards the members below. Never hold this mutex while calling the parent DTM or the frame application.
     mutable std::mutex m_mutex;
     ProviderState m_state = ProviderState::Idle; // Change only with ChangeConnectionState().
-    Text m_communicationReference;               // Identifies the open connection. Empty if there is none.
+    Text m_communicationReference;               // Empty if no connection is open.
     SchemaVersion m_parentVersion;
-    Requests m_requests; // The requests of the current connection that await a response.
+    Requests m_requests; // The requests that await a response.
     ComPtr<IFdtCommunication> m_parentDuringOptimization;
 };

@@ -22,11 +22,10 @@ public:
 
     void Enable(bool isEnabled); // Disabling the queue wakes the waiting thread.
 
-    // Passes the response to the thread that is waiting for it. If no thread is waiting for it yet, stores the response
-    // until WaitForResponse() is called. Returns false if the queue is disabled.
+    // Stores the response until a thread waits for it. Returns false if the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for the response to `request` and stores it in `request`. Does not handle incoming COM calls while waiting.
+    // Stores the response in `request`. Does not handle incoming COM calls while waiting.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Removes only one response: the oldest one with this invoke id, or the oldest of all if `invokeId` is empty.
@@ -42,11 +41,11 @@ private:
 
     // The caller must hold m_mutex for these two functions.
     bool TakeMatchingResponse(CCommunicationRequest& request);
-    void EndWait(Result result); // Has no effect if no thread is waiting.
+    void EndWait(Result result);
 
     std::mutex m_mutex; // Guards the members below.
     std::condition_variable m_waitEnded;
-    std::list<CCommunicationRequest> m_responses; // Responses that no thread has taken yet, oldest first.
+    std::list<CCommunicationRequest> m_responses; // Oldest first.
     bool m_isEnabled = true;
     Waiter* m_waiter = nullptr;
 };

@@ -15,8 +15,7 @@ public:
     bool IsDirty() const final { return m_isDirty; }
     void ResetDirty() final { m_isDirty = false; }
 
-    // Reads the address from `xml`, or clears it if `xml` contains none. Throws CBaseException if `xml` is
-    // invalid.
+    // Clears the address if `xml` contains none. Throws CBaseException if `xml` is invalid.
     virtual void Parse(std::u16string_view xml) = 0;
     virtual Text BuildXML() const = 0;
     virtual bool IsEqual(const CBusInformation& other) const = 0; // Ignores the access rights.
@@ -34,12 +33,10 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Returns the bus address from the XML attribute at `path`, or an empty string if the attribute is empty. Throws an
-    // exception if the attribute is missing or not a number.
+    // Throws an exception if the attribute at `path` is missing or not a number. The attribute may be empty.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
-    // Returns a <BusInformation> element that contains the address. `addressStartTag` is an unclosed start tag, such as
-    // "<SlaveAddress slaveAddress='5' ". The function adds the access rights and closes the tag.
+    // `addressStartTag` is an unclosed start tag, such as "<SlaveAddress slaveAddress='5' ".
     static Text BuildXML(std::u16string_view addressStartTag, const AccessRights& access);
 
     ModifiedFlag m_isDirty = true;

@@ -14,8 +14,8 @@ public:
     // Pass null as `owner` if `xml` comes from another DTM. If `xml` is empty, creates a new document.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
-    Text GetParameters(); // Updates the document with the DTM's current state and returns it.
-    Text GetXML() const;  // Returns the document without updating it, or "" if there is none.
+    Text GetParameters(); // Updates the document first.
+    Text GetXML() const;  // Does not update the document.
 
     // SetDataSetState() and SetTag() do nothing if the XML attribute is missing.
     FdtDataSetState GetDataSetState() const;

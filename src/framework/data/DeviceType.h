@@ -31,7 +31,7 @@ struct DtmDocumentLink
 class CDeviceType final : public IPersistence
 {
 public:
-    // Call Attach() or ReadFromXML() before using an object created with this constructor.
+    // Call Attach() or ReadFromXML() before using the object.
     CDeviceType() = default;
 
     CDeviceType(std::u16string_view xml, const IDTMStatus* status);
@@ -46,20 +46,16 @@ public:
     void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
     Text WriteToXML() const override;
 
-    // Returns true if this object has unsaved changes. Copies share their data, but a change made through one copy
-    // marks only that copy as changed.
+    // Copies share their data, but a change made through one copy marks only that copy as changed.
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
-    Text GetVerInfo_Name() const; // Throws CBaseException if the name is missing.
-
-    // If the value is missing, the text getters below return an empty string, and the numeric getters throw an
-    // exception.
+    // GetVerInfo_Name() and the numeric getters throw an exception if the value is missing.
+    Text GetVerInfo_Name() const;
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
 
-    // Returns the version's date as it is stored in the XML element. If `localShortDate` is true, converts the date to
-    // the short format of the user's locale.
+    // If `localShortDate` is true, converts the date to the short format of the user's locale.
     Text GetVerInfo_Date(bool localShortDate = false) const;
 
     void SetVersionInfo(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
@@ -81,36 +77,30 @@ public:
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // Uses the text in `file` as the description of the device type. Logs an error if reading fails.
+    // If `file` cannot be read, only logs an error.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // Returns an XML document that lists the protocols with the communication type "supported". Throws CBaseException
-    // (NoProtocols) if there are none.
+    // These functions return an XML document. They throw CBaseException (NoProtocols) if there are no such protocols.
     Text ExtractSupportedProtocols() const;
-
-    // Like ExtractSupportedProtocols(), but lists the protocols with the communication type "required". If a protocol
-    // has no communication type yet, this function first sets the type to "required".
-    Text ExtractRequiredProtocols();
+    Text ExtractRequiredProtocols(); // Marks protocols without a communication type as required.
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
-    // Returns the path of the icon for `state`, or an empty string if there is none. If the device type has an icon
-    // only for DeviceGraphicState::None, that icon is used for every state.
+    // These functions return a path, or an empty string if there is no picture for `state`. If the only icon is for
+    // DeviceGraphicState::None, GetDeviceIcon() returns this icon for every state.
     Text GetDeviceIcon(DeviceGraphicState state) const;
-
-    // Returns the path of the bitmap for `state`, or an empty string if there is none.
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
     void AddDeviceIcon(DeviceGraphicState state, std::u16string_view path);
     void AddDeviceBitmap(DeviceGraphicState state, std::u16string_view path);
 
-    // Returns nullopt if no document matches. Set `languageId` to 0 to search all languages.
+    // Set `languageId` to 0 to search all languages.
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // If `languageId` is 0, the document is language-neutral. Do not add both language-neutral and language-specific
-    // documents to a device type, because GetDtmDocument() may then fail to find the language-neutral ones.
+    // Set `languageId` to 0 for a language-neutral document. GetDtmDocument() may not find such a document if the
+    // device type also has language-specific documents.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

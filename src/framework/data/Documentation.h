@@ -7,26 +7,22 @@
 class CDocumentation
 {
 public:
-    // Starts a new document and opens its outermost list, `listName`. Must be called before adding anything.
+    // Starts a new document with the outermost list `listName`.
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 
-    void PushVariableList(std::u16string_view name); // Opens a new list inside the list that is currently open.
-
-    // Closes the list that was opened last. The outermost list always stays open.
-    void PopVariableList();
-
-    // Adds a variable to the list that is currently open.
+    void PushVariableList(std::u16string_view name); // Opens a list inside the current list.
+    void PopVariableList();                          // Returns to the enclosing list.
     void AddDocumentVariable(std::u16string_view name, std::u16string_view display,
                              FdtStatusFlag flag = FdtStatusFlag::None);
 
-    // These functions change the variable that was added last. Call AddDocumentVariable() first, and again after
-    // PushVariableList() or PopVariableList(). Otherwise, these functions throw CBaseException.
+    // These functions change the variable that was added last. They throw CBaseException if no variable has been added
+    // since the last PushVariableList() or PopVariableList() call.
     void SetStatusFlag(FdtStatusFlag flag);
     void AddUnit(std::u16string_view unit);
     void AddRange(std::u16string_view lower, std::u16string_view upper);
 
-    Text GetXML() const; // Returns an empty string if Initialize() has not been called.
+    Text GetXML() const;
 
 private:
     XmlDocument m_document;

@@ -8,12 +8,11 @@
 class CDtmDeviceList
 {
 public:
-    // If `xml` is invalid, clears the list and throws CBaseException (InvalidXml).
+    // Throws CBaseException (InvalidXml) if `xml` is invalid.
     void LoadFromXML(std::u16string_view xml);
+    Text GetXML() const;
 
-    Text GetXML() const; // Throws CBaseException (NotInitialized) if no list has been loaded.
-
-    // Returns the XML elements of the devices. To assign bus addresses, write them into these elements.
+    // To assign bus addresses, write them into these elements.
     const std::vector<XmlNode>& GetDevices() const { return m_devices; }
 
 private:

@@ -40,7 +40,7 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// Asks the frame application to lock or unlock the data set. Releases `lock` while waiting for the frame.
+// Releases `lock` while waiting for the frame application.
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
@@ -55,7 +55,7 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
-// Waits until no other thread is locking or unlocking the data set. Returns false if waiting would cause a deadlock.
+// Returns false if waiting would cause a deadlock.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
     // The check below misses deadlocks between three or more threads, so stop waiting after this time.
@@ -218,7 +218,7 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     m_isModified = !isFirstLoad;
 }
 
-// Returns false if the DTM already has a device type. Throws CBaseException if `deviceType` is not supported.
+// Returns false if the DTM already has a device type.
 bool CPersistenceManager::AdoptDeviceTypeIfMissing(const CDeviceType& deviceType)
 {
     constexpr auto here = u"CPersistenceManager::ReadFromStream";

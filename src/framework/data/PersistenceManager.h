@@ -27,18 +27,17 @@ class CPersistenceManager
 public:
     ~CPersistenceManager();
 
-    // Must be called once, before all other functions. The arguments must outlive this object.
+    // Must be called first. The arguments must outlive this object.
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
-    // Adds an object to the data set. Saved data sets depend on the order of these calls.
+    // Saved data sets depend on the order of these calls.
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 
     // The functions from LockDataSet() to SaveRequest() are thread-safe.
 
-    // Asks the frame application to lock the data set. Release all mutexes first, to avoid a deadlock with incoming COM
-    // calls.
+    // Release all mutexes before this call, to avoid a deadlock with incoming COM calls.
     bool LockDataSet();
 
     // Call this once for each successful LockDataSet(). The last call saves and unlocks the data set.
@@ -51,7 +50,7 @@ public:
 
     void SetModified() { m_isModified = true; }
     bool IsModified() const;
-    void SaveRequest(); // If the data set has been modified, asks the frame application to save it.
+    void SaveRequest(); // Asks the frame application to save a modified data set.
 
     // Call Save() and Load() on the DTM's thread. They throw CBaseException on failure.
     void Save(IStream* stream, bool clearDirty);
@@ -96,12 +95,9 @@ private:
     CRepository m_repository;
     ModifiedFlag m_isModified = true;
 
-    // Guards the members below. Release the mutex before calling the frame application, because the frame may call
-    // back.
+    // Guards the members below. Never hold this mutex while calling the frame application.
     mutable std::mutex m_mutex;
     bool m_isLockedByOtherClient = false;
-
-    // The number of LockDataSet() calls without a matching UnlockDataSet() call.
     std::uint32_t m_lockCount = 0;
     std::shared_ptr<LockRequest> m_lockRequest; // The request that the frame application is handling, or null.
 };

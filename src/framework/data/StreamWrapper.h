@@ -17,14 +17,13 @@ public:
     std::uint32_t ReadDWORD();
     void WriteDWORD(std::uint32_t value);
 
-    // Throws std::runtime_error if the stream fails. Returns an empty string at the end of the stream.
-    Text ReadString();
-    void WriteString(std::u16string_view text); // Throws std::runtime_error if the stream fails.
+    // These functions throw std::runtime_error if the stream fails.
+    Text ReadString(); // Returns an empty string at the end of the stream.
+    void WriteString(std::u16string_view text);
 
-    // Reads the type and the value. If the stored value is a COM object, the result contains a null pointer.
+    // COM objects are not supported: ReadVariant() returns a null pointer instead, and WriteVariant() throws
+    // CBaseException.
     Variant ReadVariant();
-
-    // Writes the type and the value. Throws CBaseException if the value is a COM object.
     void WriteVariant(const VARIANT& value);
 
     // Call this before the first read, because some frame applications pass a stream that is positioned at its end.

@@ -17,27 +17,22 @@ public:
     void Open(IUnknown& dtm);
     void Close(); // Discards the events that are still queued.
 
-    // `sendEvent` may be called before AddEvent() returns, so the caller must not hold any lock that `sendEvent` needs.
-    // `sendEvent` must not throw.
+    // `sendEvent` must not throw. AddEvent() may call it directly, so release all locks that `sendEvent` needs.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
-    // Waits until all queued events have been sent. Must not be called on the DTM's thread.
+    // Must not be called on the DTM's thread.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
 private:
-    // Once this many events are queued, a new event replaces the last event in the queue if both are marked
-    // `canBeReplaced`.
+    // In a queue of at least this length, a new event replaces the last one if both are marked `canBeReplaced`.
     static constexpr std::size_t c_replacementThreshold = 100;
 
     void SendNextEvent();
 
-    // Only the DTM's thread uses these three members, so they need no lock.
+    // Only the DTM's thread uses these three members.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-
-    // The number of SendNextEvent() calls that were made while an event was being sent. Once the event has been sent,
-    // SendNextEvent() is called again that many times.
-    int m_postponedMessageCount = 0;
+    int m_postponedMessageCount = 0; // The SendNextEvent() calls to repeat after the current event.
 
     struct FrameEvent
     {

@@ -29,12 +29,11 @@ public:
     virtual bool IsVisible(FdtOperationPhase phase) const = 0;
     virtual bool IsChecked(FdtOperationPhase phase) const = 0;
 
-    // Returns the translated label, or nullopt to keep the label from the functions document.
+    // Returns nullopt to keep the label from the functions document.
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that run their own code in Execute(). For all other DTM functions,
-// IDTMBaseCallback::Callback_ExecuteFunction() is called instead.
+// For DTM functions without this interface, IDTMBaseCallback::Callback_ExecuteFunction() is called instead.
 class IFunctionCommand
 {
 public:

@@ -20,42 +20,35 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // Load the functions document, an XML document that describes the DTM functions to the frame application. Call
-    // LoadTemplate() or LoadTemplateFromFile() before adding DTM functions, because both replace the whole document.
+    // The functions document describes the DTM functions to the frame application. Load a template before adding DTM
+    // functions, because the template replaces the whole document.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
     XmlDocument GetDocument() const;
 
-    // Throws CBaseException (InvalidKey) if `id` is already in use.
+    // The next four functions throw CBaseException (InvalidKey) if the id is already in use.
     IFunction& AddFunction(std::int32_t id, std::u16string_view labelKey, FunctionOnlineMode mode, bool isPrintable);
-
-    // Like AddFunction(), but the DTM function opens the user interface `progId`.
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view labelKey, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
 
-    // Like AddActiveXFunction(), but for a standard function that FDT defines, such as "Configuration". `applicationId`
-    // identifies the standard function.
+    // Adds a function that FDT defines, such as "Configuration".
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
 
-    // Registers the object that implements a DTM function, without adding the function to the functions document. Use
-    // this if the function is already in the document that you passed to LoadTemplate().
+    // Use this for a DTM function that is already in the functions document.
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
     // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.
     Text GetXML(std::u16string_view operationPhase); // Returns the functions document, updated for this phase.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
-    Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
+    Text FindActiveXClassId(std::u16string_view functionCall) const; // Without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // Creates a request to open a DTM function. Throws CBaseException if `checkEnabled` is true and the function is
-    // disabled.
+    // These functions create a request to open a DTM function or to print its report. If `checkEnabled` or
+    // `checkPrintable` is true, they call CheckFunctionAvailable() first.
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
-
-    // Creates a request to print the report of a DTM function. Throws CBaseException if `checkPrintable` is true and
-    // the function has no report.
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
@@ -64,7 +57,7 @@ public:
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
-    // The format of the XML element that describes a DTM function to the frame application.
+    // The format of a DTM function's element in the functions document.
     struct FunctionElementFormat
     {
         std::u16string_view elementName;

@@ -11,34 +11,30 @@ class IContainerServices
 public:
     virtual bool OpenActiveXRequest(std::u16string_view functionCall) = 0;
 
-    // Asks the frame application to close a user interface. If `sendLater` is true, only queues the request.
+    // If `sendLater` is true, only queues the request.
     virtual bool CloseActiveXRequest(std::u16string_view invokeId, bool sendLater) = 0;
 
     virtual bool LockDataSet() = 0;
     virtual bool UnlockDataSet() = 0;
 
-    // Returns the DTM that the frame application identifies by `systemTag`. Returns null if the DTM is not available.
+    // Returns null if the DTM is not available. Call ReleaseDTMForSystemTag() once for each successful call, so that
+    // the frame application can shut down the DTM.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
-
-    // Call this once for each successful call to GetDTMForSystemTag(), so that the frame application can shut down the
-    // DTM.
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
-    // Returns true if the DTM with the system tag `systemTag` requires the protocol `protocolId`.
     virtual bool IsProtocolRequired(std::u16string_view systemTag, std::u16string_view protocolId) = 0;
 
-    // Appends the system tags of all DTMs that are connected to the channel `channelPath` of the DTM `parentSystemTag`.
+    // Appends the system tags of the DTMs that are connected to the channel.
     virtual void GetLinkedDTMs(std::u16string_view parentSystemTag, std::u16string_view channelPath,
                                std::vector<Text>& linkedSystemTags) = 0;
 
-    // Shows a message to the user. Returns the answer as XML, or an empty string on failure.
+    // Returns the user's answer as XML, or an empty string on failure.
     virtual Text UserDialog(std::u16string_view messageDocument) = 0;
 
     // Returns null if there is no frame application. Do not pass the pointer to another thread.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
-    // Appends the system tags of all child DTMs that are connected to the channel `channelId` of this DTM. Throws
-    // CBaseException on failure.
+    // Like GetLinkedDTMs(), but for a channel of this DTM. Throws CBaseException on failure.
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
 
     // These functions throw CBaseException on failure. The frame application defines the format of `child` and of the

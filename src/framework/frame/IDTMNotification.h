@@ -22,8 +22,7 @@ public:
     virtual void SignalOnlineStateChanged(bool isOnline) = 0;
     virtual void SignalPreparedToReleaseCommunication() = 0;
 
-    // Set `showProgress` to false in the last report of an operation, to close the frame application's progress
-    // display.
+    // Set `showProgress` to false in the last report, to close the frame application's progress display.
     virtual void SignalProgress(std::u16string_view title, std::int16_t percent, bool showProgress) = 0;
 
     // If `success` is true, these functions also record that the data set now matches the data in the device. They may
@@ -31,19 +30,16 @@ public:
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
-    // Asks the frame application to print the report of a DTM function. If `checkPrintable` is true and the function
-    // has no report, logs an error instead.
+    // Prints the report of a DTM function. If `checkPrintable` is true and there is no report, only logs an error.
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
-    // Starts or ends a transaction in the audit trail, the frame application's record of changes made by users.
+    // The audit trail is the frame application's record of changes made by users. Send events only between the start
+    // and the end of a transaction.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
-
-    // Adds an event to the audit trail. Must be called between the start and the end of a transaction.
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // These functions send events to the frame application's explorer view: SignalExplorerEvent1() calls
-    // OnExplorerEvent1() of the frame's IExplorerEvents interface, and so on. If the DTM's own explorer view is open,
-    // that view also shows the `second` argument.
+    // These functions send events to the frame application's explorer view. If the DTM's own explorer view is open,
+    // that view also shows `second`.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

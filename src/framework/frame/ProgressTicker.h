@@ -23,15 +23,14 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    // Starts the thread that reports progress. When the expected duration of an operation has elapsed, this thread
-    // calls `onTimeElapsed`. Returns false if the thread cannot be started.
+    // The reporting thread calls `onTimeElapsed` when the expected duration of an operation has elapsed. Returns false
+    // if the thread cannot be started.
     virtual bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) = 0;
 
-    // Stops reporting and waits for the reporting thread to end. Handles incoming COM calls while it waits.
+    // Waits for the reporting thread to end, and handles incoming COM calls in the meantime.
     virtual void Terminate() = 0;
 
     // For operations of unknown length: progress restarts after 100%. Returns false if another operation is running.
-    // Throws CBaseException if `percentStep` is above 100.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::int16_t percentStep,
                              std::u16string_view title) = 0;
 
@@ -40,9 +39,8 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops reporting and waits until the reporting thread is idle. If you call this function on the frame
-    // application's or the DTM's thread, set `pumpMessages` to true, so that COM calls and messages are still handled
-    // during the wait.
+    // Waits until the reporting thread is idle. On the frame application's or the DTM's thread, set `pumpMessages` to
+    // true, so that COM calls and messages are handled in the meantime.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

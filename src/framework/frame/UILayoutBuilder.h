@@ -38,8 +38,7 @@ public:
     XmlNode AddButtonControl(std::uint32_t controlId, std::u16string_view tag, std::u16string_view label);
     XmlNode AddCaptionControl(std::uint32_t controlId, std::u16string_view label);
 
-    // Sets the size of the control that was last added or selected with SetCurrentControl(). 0 means the default width
-    // or height.
+    // Resizes the control that was last added or selected with SetCurrentControl(). 0 means the default size.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
     // In a single-column layout, adjacent controls with a non-zero group type share a row.
