@@ -9,15 +9,15 @@
 class Apartment
 {
 public:
-    // Returns the apartment of the current thread, or null if the thread has none.
-    static std::shared_ptr<Apartment> Current();
+    static std::shared_ptr<Apartment> Current(); // Returns null if the current thread has no apartment.
 
-    // Queues `message` to run on the apartment's thread. Returns false if the apartment has ended.
-    virtual bool Post(std::function<void()> message) = 0; // Thread-safe. `message` must not throw.
+    // Post() and QuitMessageLoop() are thread-safe, and return false if the apartment has ended.
 
-    // Makes MessageLoop::Run() return once all calls and messages that are already queued have been handled. Returns
-    // false if the apartment has ended.
-    virtual bool QuitMessageLoop() = 0; // Thread-safe. May be called before Run().
+    // Runs `message` later on the apartment's thread. `message` must not throw.
+    virtual bool Post(std::function<void()> message) = 0;
+
+    // Makes MessageLoop::Run() return after handling everything that is already queued. May be called before Run().
+    virtual bool QuitMessageLoop() = 0;
 
     // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.
     virtual bool IsWaitingForCurrentThread() const = 0;
@@ -26,9 +26,8 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` as soon as the current thread is no longer handling any incoming COM calls. Use this function to join
-// another thread: that thread may have made one of these calls and be waiting for the result, so joining it earlier
-// could cause a deadlock. `work` must not throw.
+// Runs `work` as soon as the current thread is no longer handling any incoming COM calls. Use this function to join a
+// thread that may be waiting for one of these calls to return. `work` must not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Creates a COM apartment for the current thread and keeps it while this object exists. Nested scopes share the same

@@ -280,10 +280,9 @@ void ApartmentQueue::EndApartment()
         m_hasEnded = true;
         messages.swap(m_messages);
     }
-    // Do not hold m_mutex here. Clearing the messages destroys objects whose destructors may lock m_mutex.
-    messages.clear();
-    // Other threads may still be waiting for queued calls to return. Because m_hasEnded is true, HandleNextItem() makes
-    // these calls fail, which unblocks the waiting threads.
+    messages.clear(); // Do not hold m_mutex here, because destructors of captured objects may lock it.
+
+    // Because m_hasEnded is true, the queued calls fail. This unblocks the threads that are waiting for them.
     while (HandleNextItem()) {
     }
 
@@ -299,13 +298,11 @@ void ApartmentQueue::EndApartment()
 
     m_otherEventLoop = nullptr;
     const std::lock_guard lock(m_mutex);
-    // Close the file descriptors now instead of in the destructor, because proxies on other threads may keep this
-    // object alive.
+    // Close the file descriptors now, because proxies on other threads may keep this object alive.
     m_descriptors = nullptr;
 }
 
-// For each file descriptor that is ready to read, queues a message that runs its callback. Running the callback
-// directly would let a busy descriptor block other messages.
+// Queues the callbacks instead of running them directly, so that a busy descriptor cannot block other messages.
 void ApartmentQueue::PostDescriptorCallbacks(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

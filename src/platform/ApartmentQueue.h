@@ -18,7 +18,7 @@ class ApartmentQueue;
 // A COM call to another thread. The calling thread owns this struct and waits for the result.
 struct PendingCall
 {
-    std::uint64_t objectId; // The id that ApartmentQueue::ExportObject() returned for the object.
+    std::uint64_t objectId;                           // From ApartmentQueue::ExportObject().
     HRESULT (*work)(void* context, IUnknown* object); // Calls a method of `object`.
     void* workContext;
     std::shared_ptr<ApartmentQueue> caller;
@@ -42,11 +42,10 @@ public:
     bool IsWaitingForCurrentThread() const override;
     void Wake() override;
 
-    // Queues a call for the apartment's thread. If the apartment has ended, the call fails immediately with
-    // RPC_E_DISCONNECTED.
+    // Queues a call for the apartment's thread. The call fails with RPC_E_DISCONNECTED if the apartment has ended.
     void Submit(PendingCall& call);
 
-    // Asks the apartment's thread to release an object that was passed to ExportObject(), and returns immediately.
+    // Lets the apartment's thread release an object that was passed to ExportObject().
     void PostRelease(std::uint64_t objectId);
 
     // The following functions must be called on the apartment's own thread.
@@ -55,25 +54,23 @@ public:
     // apartment ends.
     std::uint64_t ExportObject(IUnknown* object);
 
-    // Returns null if the object has been released or destroyed, or if the apartment has ended.
+    // Returns null if the object is no longer exported or the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
     // Makes all further calls from other threads to `object` fail. Call this at the end of the object's destructor,
-    // because the destructor itself may still pass the object to another thread.
+    // which may still pass the object to another thread.
     void RemoveExportedObject(IUnknown* object);
 
-    // Waits for the result of `call`. While waiting, handles calls from other threads, but leaves messages from Post()
-    // in the queue.
+    // While waiting, handles calls from other threads, but no messages from Post().
     void WaitForResult(PendingCall& call);
 
     void RunMessageLoop();
     void DispatchPendingMessages();
 
-    // Handles pending calls and messages. If another event loop is set (such as Qt's), also handles its events.
+    // Handles pending calls and messages, and the events of the other event loop if one is set.
     void PumpEventLoopsOnce();
 
-    // Waits for a call, message or event, handles it and returns. Also returns if nothing arrives before `deadline`, or
-    // if Wake() is called.
+    // Returns early after handling a call, message or event.
     void Sleep(const Deadline& deadline) override;
 
     void RunAfterIncomingCalls(std::function<void()> work);
@@ -118,12 +115,10 @@ private:
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
 
-    // The sequence numbers of pending requests to quit the message loop. Calls and messages that were queued before a
-    // quit request are handled first.
+    // Pending requests to quit the message loop. Calls and messages with lower sequence numbers are handled first.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
 
-    // Set by Wake(). Tells the thread to stop waiting and check for quit requests and signalled events.
-    bool m_wasWoken = false;
+    bool m_wasWoken = false; // Makes the thread check for quit requests and signalled events.
     bool m_hasEnded = false;
     std::map<std::uint64_t, IUnknown*> m_exportedObjects;
     std::uint64_t m_nextObjectId = 0;

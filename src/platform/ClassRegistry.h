@@ -31,7 +31,7 @@ std::optional<RegisteredClass> Find(const GUID& id);
 // Accepts the ProgID with or without its version. Case-insensitive.
 std::optional<GUID> FindByProgId(std::u16string_view progId);
 
-// Returns the ProgID with its version, or an empty string if the class is unknown.
+// Returns an empty string if the class is unknown.
 Text GetVersionedProgId(const GUID& id);
 
 // Throws ComError if the object cannot be created, for example REGDB_E_CLASSNOTREG if the class is unknown.

@@ -24,7 +24,7 @@ public:
 
     static void Sleep(std::chrono::milliseconds duration);
 
-    // Waits for `duration`, or until `stop` is signalled. Returns true if `stop` was signalled.
+    // Returns true as soon as `stop` is signalled, or false after `duration`.
     static bool WaitForStop(std::chrono::milliseconds duration, Event& stop);
 };
 

@@ -36,8 +36,8 @@ private:
     ErrorInfo m_info;
 };
 
-// If `result` is an error code, throws ComError with the ErrorInfo of the failed method.
+// Throws ComError with the ErrorInfo of the failed method.
 void ThrowIfFailed(HRESULT result);
 
-// Converts the current exception to an error code. Call this in the catch (...) block of a COM method.
+// Call this in the catch (...) block of a COM method.
 HRESULT ResultOfCurrentException() noexcept;

@@ -16,8 +16,8 @@
 #include <thread>
 #include <tuple>
 
-// Disconnects all proxies of a COM object, so that further calls through the proxies fail. `interfaces` must contain
-// every interface of the object. Must be called on the object's thread.
+// Makes all further calls through an object's proxies fail. `interfaces` must contain every interface of the object.
+// Must be called on the object's thread.
 void DisconnectProxies(std::initializer_list<IUnknown*> interfaces);
 
 // Only the thread that created a COM object may call it directly, unless `Interfaces` contains IAgileObject.
@@ -54,7 +54,7 @@ public:
         return 0;
     }
 
-    // Returns the object's IUnknown. Two interfaces belong to the same object if their IUnknown pointers are equal.
+    // Returns the object's IUnknown, which is the same for all interfaces of the object.
     IUnknown* Identity() { return static_cast<std::tuple_element_t<0, std::tuple<Interfaces...>>*>(this); }
 
 protected:
@@ -63,21 +63,19 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // Normally, the reference count is 1 here. If it is not, code that ran during destruction may have passed this
-        // object to another thread, which now holds a proxy. Disconnect the proxy, so that calls through it fail
-        // instead of reaching a deleted object.
+        // If there are other references, this object may have been passed to another thread during its destruction.
+        // Make that thread's calls fail, so that they do not reach a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 
-    // MakeObject() calls this function after the constructor. If this function throws, the object is destroyed.
+    // Called by MakeObject() after the constructor. May throw.
     virtual void FinishConstruction() {}
 
-    // Called just before the destructor, while all members of derived classes still exist. Also called if
-    // FinishConstruction() fails.
+    // Called just before the destructor, even if FinishConstruction() has thrown an exception.
     virtual void PrepareDestruction() {}
 
-    // Called when the last reference is released. An override may delay the destruction, but must not cancel it.
-    // New references do not keep the object alive.
+    // Called when the last reference is released. An override may delay the destruction, but must not cancel it, even
+    // if there are new references.
     virtual void DestroyObject()
     {
         PrepareDestruction();
@@ -87,7 +85,7 @@ protected:
     // Override this function if some objects of the class do not support all of its interfaces.
     virtual bool OffersInterface(const GUID& /*interfaceId*/) const { return true; }
 
-    // Returns the object's IDispatch. By default, this is the first interface that derives from IDispatch.
+    // By default, returns the first interface that derives from IDispatch.
     virtual IDispatch* DispatchInterface()
     {
         IDispatch* found = nullptr;

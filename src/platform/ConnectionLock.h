@@ -11,18 +11,14 @@ class ConnectionLock
 {
 public:
     bool Acquire(std::chrono::milliseconds timeout); // Returns false after a timeout.
-
-    // Call this once for every successful Acquire(). Has no effect if another thread owns the lock.
-    void Release();
+    void Release();                                  // Has no effect if another thread owns the lock.
 
 private:
     // Returns null on success. Otherwise, returns an event that is signalled when the owning thread ends.
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
-    std::mutex m_mutex; // Guards m_ownerThreadEnded and m_acquireCount.
-
-    // Signalled when the owning thread ends. Null if no thread owns the lock.
-    std::shared_ptr<Event> m_ownerThreadEnded;
+    std::mutex m_mutex;                        // Guards m_ownerThreadEnded and m_acquireCount.
+    std::shared_ptr<Event> m_ownerThreadEnded; // Null if no thread owns the lock.
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};
 };

@@ -31,7 +31,6 @@ public:
     void Add(const std::shared_ptr<WatchedDescriptor>& watched);
     void Remove(WatchedDescriptor& watched);
 
-    // Waits until a watched descriptor is readable or the thread has queued calls or messages.
     std::vector<std::shared_ptr<WatchedDescriptor>> WaitForReadable(std::chrono::milliseconds timeout);
 
     // Call this when onReadable has returned. Until then, the descriptor is ignored, to avoid nested calls.

@@ -52,7 +52,6 @@ private:
     std::vector<Waiter*> m_waiters;
 };
 
-// Lets the current thread wait until any of several events is signalled.
 class EventWait
 {
 public:
@@ -119,6 +118,7 @@ Event::~Event() = default;
 
 void Event::Set()
 {
+    // Keep the state alive, because another thread may destroy this event while Set() is running.
     const std::shared_ptr<State> state = m_state;
     state->Set();
 }

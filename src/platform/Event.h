@@ -31,20 +31,18 @@ private:
     friend class EventWait;
     class State;
 
-    // Set() copies this pointer, because another thread may destroy the event while Set() is running.
     const std::shared_ptr<State> m_state;
 };
 
-// Waits until an event is signalled and returns its index, or nullopt after a timeout. If several events are signalled,
-// returns the lowest index and leaves the other events signalled.
+// Returns the index of the signalled event, or nullopt after a timeout. If several events are signalled, returns the
+// lowest index and leaves the other events signalled.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// Like WaitForAny(), but handles COM calls and messages while waiting. Discards keyboard and mouse input.
+// These functions handle COM calls and messages. They discard keyboard and mouse input, so that the user cannot
+// start another action.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 bool WaitForObjectPumpingMessages(Event& event, std::optional<std::chrono::milliseconds> timeout = std::nullopt);
-
-// Handles the queued COM calls and messages. Discards user input, so that the user cannot start another action.
 void PumpMessagesExceptInput();

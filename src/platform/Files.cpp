@@ -117,4 +117,5 @@ FileAppender::FileAppender(const fs::path& file, bool truncate)
     if (!m_file) throw std::system_error(errno, std::generic_category(), file.native());
 }
 
+// Writes the record as a whole, because other processes may write to the same file.
 void FileAppender::Write(std::u16string_view record) { m_file.Write(ToUtf8(record)); }

@@ -17,28 +17,26 @@ std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::p
 // Use this function instead of path::u16string(), which throws if the path is not valid UTF-8.
 Text ToText(const std::filesystem::path& path);
 
-bool Exists(const std::filesystem::path& path); // True for files and folders.
+bool Exists(const std::filesystem::path& path);
 
-// Returns the content of the file. On failure, returns an empty vector and sets `error`.
+// On failure, returns an empty vector and sets `error`.
 std::vector<std::uint8_t> Read(const std::filesystem::path& file, std::error_code& error);
 
-// Creates the folder and its parent folders. Returns false if the folder already exists or cannot be created.
+// Also creates the parent folders. Returns false if the folder already exists or cannot be created.
 bool CreateFolder(const std::filesystem::path& folder);
 
-// Lists all files in the folder and its subfolders, sorted by path. Skips hidden files and folders.
+// Returns the files sorted by path. Skips hidden files and folders.
 std::vector<std::filesystem::path> ListFilesRecursively(const std::filesystem::path& folder);
 
-// Returns the system's message for an errno value.
 Text GetErrnoText(int errnoValue);
 
 } // namespace Files
 
-// Appends records to a file, such as a log. Several processes can write to the same file, because each record is
-// written in a single step.
+// Appends records to a file, such as a log. Several processes can write to the same file.
 class FileAppender
 {
 public:
-    // Creates the file if necessary, but the folder must exist. Throws std::system_error if the file cannot be opened.
+    // The folder must exist. Throws std::system_error if the file cannot be opened.
     FileAppender(const std::filesystem::path& file, bool truncate);
 
     void Write(std::u16string_view record); // Writes the record as UTF-8, without buffering. Ignores errors.

@@ -9,7 +9,6 @@
 #include <span>
 #include <variant>
 
-// The types of arguments that Format supports.
 using FormatArgument = std::variant<std::int64_t, std::uint64_t, double, std::u16string_view>;
 
 // Supports %s %d %i %u %x %X %f %e %E %g %G and %%, with flags, width, precision, and the size prefixes l and I64.

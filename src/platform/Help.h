@@ -5,9 +5,9 @@
 #include <filesystem>
 #include <functional>
 
-// Shows a help page, or writes a debug message if no help viewer is set.
+// Writes a debug message if no help viewer is set.
 void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId);
 
-// A function that shows a help page. Runs on the thread that called OpenHelp().
+// Runs on the thread that called OpenHelp().
 using HelpViewer = std::function<void(const std::filesystem::path& file, std::uint32_t contextId)>;
 void SetHelpViewer(HelpViewer viewer); // Null removes the viewer.

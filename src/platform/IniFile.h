@@ -17,11 +17,10 @@
 class IniFile
 {
 public:
-    // Reads the file. If that fails, the IniFile starts out empty.
-    explicit IniFile(std::filesystem::path file);
+    explicit IniFile(std::filesystem::path file); // If the file cannot be read, the IniFile is empty.
 
-    // Loads the file, lets `edit` change the contents, and saves them. Throws std::system_error if reading or writing
-    // fails. The folder is locked, so `edit` must not call EditFile() for a file in the same folder.
+    // Throws std::system_error if reading or writing fails. Locks the folder, so `edit` must not call EditFile() for a
+    // file in the same folder.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value

@@ -9,10 +9,10 @@
 // Returns the path of the library or program that contains the function or variable at `address`.
 std::filesystem::path GetLibraryPath(const void* address);
 
-// Returns the folder of the library or program that calls this function, with a slash at the end.
+// Returns the folder of the calling library or program, with a slash at the end.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
-    // The address of this variable identifies the library, because hidden visibility gives every library its own copy.
+    // Hidden visibility gives every library its own copy of this variable.
     static const char here = 0;
     return GetLibraryPath(&here).parent_path() / "";
 }
@@ -20,6 +20,5 @@ std::filesystem::path GetLibraryPath(const void* address);
 // Registers a library's COM classes. Looks for the library in Settings::SystemFolder() first, then in `folder`.
 HRESULT RegisterLibrary(std::u16string_view name, const std::filesystem::path& folder);
 
-// Loads `library` and returns the address of `function`. Returns null on failure.
-void* LoadFunction(const std::filesystem::path& library, const char* function);
+void* LoadFunction(const std::filesystem::path& library, const char* function); // Returns null on failure.
 Text GetLibraryLoadError(); // Describes why LoadFunction last failed on this thread.

@@ -6,8 +6,7 @@
 
 #include <concepts>
 
-// For plain values and pointers such as `int*`. Pointers are passed unchanged. They stay valid, because the calling
-// thread waits until the call returns.
+// For plain values and pointers such as `int*`. Pointers stay valid, because the calling thread waits for the result.
 template <typename T>
 class MarshalledArgument
 {
@@ -85,12 +84,10 @@ public:
     MarshalledVariant() = default;
     explicit MarshalledVariant(const VARIANT& value);
 
-    // Returns the value. If the value is a COM object that belongs to another thread, returns a proxy for the object.
-    Variant Unmarshal() const;
+    Variant Unmarshal() const; // Returns a proxy if the value is a COM object of another thread.
 
 private:
-    // If the value is a COM object, m_remote refers to the object, and m_value contains only the type (VT_UNKNOWN or
-    // VT_DISPATCH).
+    // If the value is a COM object, m_value contains only the type, and m_remote refers to the object.
     Variant m_value;
     std::shared_ptr<RemoteObject> m_remote;
 };

@@ -12,18 +12,15 @@ void Run();
 // Handles the calls and messages that are already queued, but none that arrive later.
 void DispatchPendingMessages();
 
-// Returns a file descriptor that another event loop, such as Qt's, can watch. When the descriptor is readable, the
-// other loop must call DispatchPendingMessages().
+// Another event loop, such as Qt's, must call DispatchPendingMessages() when this file descriptor is readable.
 int GetPendingWorkDescriptor();
 
-// A function that runs the event loop of another library, such as Qt, for up to `timeout`. The function must return as
-// soon as it has handled any events, so that the caller can check whether to continue waiting. The function must also
-// handle COM calls and messages. It must discard user input, so that the user cannot start another action.
+// Runs the event loop of another library, such as Qt, for up to `timeout`. The function must return as soon as it has
+// handled any events. It must also handle COM calls and messages, and must discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 
-// Registers the event loop of another library, such as Qt, for the current thread. WaitForObjectsPumpingMessages() and
-// PumpMessagesExceptInput() then run this loop, so that the library's events are also handled. Pass an empty function
-// to unregister the loop.
+// Makes WaitForObjectsPumpingMessages() and PumpMessagesExceptInput() run `loop` on the current thread. Pass an empty
+// function to unregister the loop.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

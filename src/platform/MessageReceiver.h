@@ -7,15 +7,14 @@
 class MessageReceiver
 {
 public:
-    // The thread that creates the receiver runs the functions passed to Post(). Call Close() and the destructor on that
-    // thread, too.
+    // Call Close() and the destructor on the thread that created the receiver.
     MessageReceiver();
     MessageReceiver(const MessageReceiver&) = delete;
     MessageReceiver& operator=(const MessageReceiver&) = delete;
     ~MessageReceiver(); // Discards queued messages.
 
-    // Queues `message` for the receiver's thread. Returns false if the receiver is closed or its apartment has ended.
-    bool Post(std::function<void()> message); // Thread-safe. `message` must not throw.
+    // Thread-safe. Returns false if the receiver is closed or its apartment has ended. `message` must not throw.
+    bool Post(std::function<void()> message);
 
     // Discards queued messages, and calls `onClosed` once no message is being handled. `onClosed` may destroy the
     // receiver.

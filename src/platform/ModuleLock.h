@@ -3,7 +3,7 @@
 
 #include <atomic>
 
-// Every COM object and running thread holds a ModuleLock, so that its library is not unloaded.
+// Every COM object and running thread holds a ModuleLock.
 class ModuleLock
 {
 public:

@@ -80,8 +80,7 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Reads an unsigned number. Rejects a minus sign at the start of `text`, as in "-1". A minus sign after white space is
-// accepted, but the number wraps around as in strtoul(): " -1" becomes the largest 32-bit or 64-bit number.
+// Rejects "-1", but accepts a minus sign after white space: " -1" wraps around to the largest 32-bit or 64-bit number.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

@@ -28,14 +28,13 @@ struct NumberPrefix
     std::size_t length; // The number of code units read, including leading white space.
 };
 
-// Parses the number at the start of `text`. Like ParseNumber(), but accepts any text after the number.
+// Like ParseNumber(), but accepts any text after the number.
 template <Number T>
 NumberPrefix<T> ParseNumberPrefix(std::u16string_view text, int base = 10);
 
-// Parses the decimal number at the start of `text`. Returns 0 if there is none, and 4294967295 if the number is too
-// large. Negative numbers wrap around, so "-1" also returns 4294967295.
+// Accepts any text after the number. Returns 4294967295 if the number is too large. Negative numbers wrap around.
 std::uint32_t ParseUnsignedOrZero(std::u16string_view text);
 
-// Converts an integer to a string. To convert a double, use Format().
+// To convert a double, use Format().
 template <Integer T>
 Text NumberToText(T number);

@@ -33,7 +33,7 @@ void AddFactory(const GUID& interfaceId, Factory factory);
 bool HasProxyClass(const GUID& interfaceId);
 ComPtr<IUnknown> CreateProxy(const std::shared_ptr<RemoteObject>& remote);
 
-// Calls QueryInterface() on the remote object's thread. Sets `object` to a pointer that the current thread can use.
+// Sets `object` to a pointer that the current thread can use.
 HRESULT QueryInterface(std::shared_ptr<RemoteObject> remote, const GUID& id, void** object);
 } // namespace Proxies
 

@@ -7,10 +7,8 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // QueryInterface() added a reference to `object`, which must be released. `proxy` has no Release() function, so
-        // let `held` release the reference through `object`.
+        // Release the reference that QueryInterface() added. IProxy has no Release(), so call Release() on `object`.
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
-        // `object` is already a proxy, so reuse the proxy's RemoteObject.
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }
     void* agile = nullptr;

@@ -19,8 +19,8 @@ public:
 
     using Work = HRESULT (*)(void* context, IUnknown* object);
 
-    // Runs `work` on the object's thread and waits. In the meantime, the calling thread handles other COM calls.
-    HRESULT RunOnObjectThread(Work work, void* context); // Fails with RPC_E_DISCONNECTED if the object is gone.
+    // Handles other COM calls while waiting for `work`. Fails with RPC_E_DISCONNECTED if the object no longer exists.
+    HRESULT RunOnObjectThread(Work work, void* context);
 
     const GUID& InterfaceId() const { return m_interfaceId; }
 

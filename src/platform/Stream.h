@@ -50,11 +50,10 @@ protected:
     ~IPersistStreamInit() = default;
 };
 
-// Creates an in-memory stream that grows as needed. At the end of the data, Read() returns S_OK with fewer bytes than
-// requested.
+// At the end of the data, the stream's Read() returns S_OK with fewer bytes than requested.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Returns how many bytes are left. Use this to check sizes read from the stream before allocating memory.
+// Use this to check sizes read from the stream before allocating memory.
 std::uint64_t RemainingBytes(IStream& stream); // Throws ComError if Seek is not supported.
 
 struct StreamReadResult
@@ -63,9 +62,8 @@ struct StreamReadResult
     std::uint32_t count;
 };
 
-// Reads `count` bytes, or fewer if the data ends first. Check the returned count, because some streams return S_OK when
-// the data ends.
+// Check the returned count, because some streams return S_OK even if the data ends early.
 StreamReadResult ReadBytes(IStream& stream, void* bytes, std::uint32_t count);
 
-// Reads the entire stream, regardless of the current position. Leaves the position at the end.
+// Reads the entire stream, regardless of the current position.
 std::vector<std::uint8_t> ReadAllBytes(IStream& stream);

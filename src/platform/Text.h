@@ -7,16 +7,15 @@
 
 using Text = std::u16string;
 
-// FromUtf8 and ToUtf8 replace invalid input with U+FFFD instead of failing.
+// These functions replace invalid input with U+FFFD.
 Text FromUtf8(std::string_view text);
 std::string ToUtf8(std::u16string_view text);
 
-// ToLower and EqualsIgnoringCase also handle non-ASCII letters such as "É". Use them to compare ids and file name
-// extensions.
+// These functions also handle non-ASCII letters such as "É".
 Text ToLower(std::u16string_view text);
 bool EqualsIgnoringCase(std::u16string_view left, std::u16string_view right);
 
-// Compares strings like strcmp, but ignores the case of the letters A to Z.
+// Like strcmp, but ignores the case of the letters A to Z.
 int CompareIgnoringAsciiCase(std::u16string_view left, std::u16string_view right);
 
 // Cuts the string off at the first NUL, because devices pad their strings with NULs.

@@ -22,14 +22,12 @@ public:
 
     bool IsRunning() const;
 
-    // Signalled when the thread has ended. To handle COM calls while you wait, use WaitForObjectPumpingMessages().
     Event& GetEndedEvent() const;
 
-    // Waits until the thread has ended. Do not call Join() if the thread may call COM objects that belong to the
-    // current thread: Join() does not handle COM calls, so both threads would wait forever. Has no effect if a thread
-    // joins itself.
+    // Does not handle COM calls while waiting. If the thread may call COM objects of the current thread, first wait for
+    // GetEndedEvent() with WaitForObjectPumpingMessages() to avoid a deadlock. Has no effect if a thread joins itself.
     void Join();
-    void Detach(); // Lets the thread continue to run after this object is destroyed.
+    void Detach();
 
     // Returns the id of the current thread, as it appears in the log.
     static unsigned long CurrentId();

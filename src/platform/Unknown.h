@@ -30,14 +30,13 @@ protected:
     ~IDispatch() = default;
 };
 
-// Marks an object as thread-safe: any thread may call it directly, without a proxy.
+// Marks an object that any thread may call directly, without a proxy.
 struct IAgileObject : IUnknown
 {
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;
 
 protected:
-    // The last reference may be released on any thread, so the object's destructor must not take a lock that the
-    // releasing thread may already hold.
+    // Any thread may release the last reference, so the destructor must not need a lock that this thread may hold.
     ~IAgileObject() = default;
 };
 

@@ -142,7 +142,7 @@ private:
 // Formats dates in the user's short date format. Converts VT_EMPTY to an empty string, but rejects VT_NULL.
 Text VariantToText(const VARIANT& value);
 
-// These functions accept numbers and numeric strings. They round fractions, and throw if the result is out of range.
+// These functions accept numbers and numeric strings, and round fractions.
 std::uint8_t VariantToByte(const VARIANT& value);
 std::int32_t VariantToInt(const VARIANT& value);
 std::uint32_t VariantToUInt(const VARIANT& value);

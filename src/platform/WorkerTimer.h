@@ -17,12 +17,11 @@ public:
 
     void Stop(); // Returns immediately. `tick` may still be running, and may even be called one last time.
 
-    // Signalled when the timer has stopped completely: `tick` is not running and will not be called again.
+    // Signalled when `tick` is not running and will not be called again.
     Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }
 
 private:
-    // `tick` may destroy the timer, but the thread still checks this event after `tick` returns. So the timer and the
-    // thread share the event.
+    // Shared with the thread, which checks this event even after `tick` has destroyed the timer.
     const std::shared_ptr<Event> m_stopEvent;
     Thread m_thread;
 };

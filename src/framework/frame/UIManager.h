@@ -25,13 +25,13 @@ public:
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
 
-    // Called when a control closes. Returns false if `invokeId` is unknown.
+    // Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
     // Asks the frame application to close a control, without waiting. Returns false if the request cannot be sent.
     bool CloseRequest(std::u16string_view invokeId);
 
-    // Asks the frame application to open the user interface of a DTM function. Returns false on failure.
+    // Asks the frame application to open the user interface of a DTM function.
     bool OpenControl(std::int32_t functionId);
 
     bool HasOpenControls() const;
@@ -45,8 +45,7 @@ public:
     // application.
     void BeginShutdown();
 
-    // Calls BeginShutdown() and waits for the background threads to finish. Call this before destroying anything that
-    // these threads use.
+    // Like BeginShutdown(), but waits for the background threads. Call this before destroying anything that they use.
     void Terminate();
 
 private:
@@ -75,13 +74,11 @@ private:
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequestThreads;
 
-    // Guards the members below. Unlock this mutex before calling the frame application or a control, because they may
-    // call this object, which would cause a deadlock.
+    // Guards the members below. Unlock it before calling the frame application or a control. They may call this object.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
 
-    // The number of open controls. A closing control counts as open until the frame application has been told that it
-    // is closed.
+    // Includes closing controls until the frame application has been notified.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

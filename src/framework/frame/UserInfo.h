@@ -11,8 +11,7 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException if `xml` is not a valid user information document. If `xml` is a valid document of another
-    // type, the user's previous rights are revoked before the exception is thrown.
+    // Throws CBaseException if `xml` is not a valid user information document.
     void LoadFromXML(std::u16string_view xml);
 
     FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.
