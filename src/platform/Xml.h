@@ -42,43 +42,35 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. If `name` has a prefix, pass the prefix's namespace as `uri`. You can omit
-    // `uri` if an ancestor of the new element will declare the prefix.
+    // Throws ComError if `name` is invalid. If `name` has a prefix, pass the prefix's namespace as `uri`, unless an
+    // ancestor of the new element will declare the prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text);
 
     Type Kind() const;
-    Text Name() const;         // With the prefix, as in "fdt:Tag".
-    Text LocalName() const;    // Without the prefix, as in "Tag".
-    Text NamespaceUri() const; // Empty if the node does not belong to a namespace.
+    Text Name() const; // With the prefix, as in "fdt:Tag".
+    Text LocalName() const;
+    Text NamespaceUri() const;
 
-    // Returns the value of an attribute, text node or comment. Returns nullopt for elements and documents.
-    std::optional<Text> Value() const;
+    std::optional<Text> Value() const; // Returns nullopt for elements and documents.
+    Text InnerText() const;            // Includes the text of all descendants.
 
-    // Returns the text of all descendants of an element or a document. For any other node, returns its value.
-    Text InnerText() const;
+    // For an element, replaces all children with `text`. Drops characters that XML forbids, and everything after a NUL.
+    void SetText(std::u16string_view text) const;
 
-    // Sets the value of the node. For an element, replaces all children with `text`. Drops characters that XML forbids,
-    // and everything after a NUL.
-    void SetText(std::u16string_view text) const; // Throws ComError for a document.
-
-    XmlNode Parent() const; // For an attribute, the element that it belongs to.
-
-    // Returns null if this node is the document itself, or if its tree has no document.
-    XmlDocument Document() const;
+    XmlNode Parent() const;       // For an attribute, the element that it belongs to.
+    XmlDocument Document() const; // Returns null if this node is the document itself, or if there is none.
 
     XmlNode FirstChild() const;
     XmlNode NextSibling() const;
-
-    // Returns a copy, so you can add and remove children while you iterate over it.
     std::vector<XmlNode> Children() const;
 
     // Namespace declarations such as "xmlns:fdt" count as attributes here. `name` includes the prefix, if there is one.
-    std::vector<XmlNode> Attributes() const;           // Returns the attributes in the order of the XML text.
+    std::vector<XmlNode> Attributes() const;
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
 
-    // Changes an attribute, or adds a new one at the end. `uri` is the namespace of a new attribute.
+    // `uri` is the namespace of a new attribute.
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 
@@ -86,10 +78,10 @@ public:
     // `child`.
     XmlNode Append(XmlNode child) const;
     XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // If `next` is null, appends `child`.
-    XmlNode Replace(XmlNode child, const XmlNode& old) const;       // Removes `old`, which stays valid.
+    XmlNode Replace(XmlNode child, const XmlNode& old) const;
 
     void Remove() const;   // Removes the node from its parent. The node stays valid.
-    XmlNode Clone() const; // Returns a deep copy without a parent.
+    XmlNode Clone() const; // Returns a deep copy.
 
     // Paths are written like simple XPath expressions, with these differences:
     //
@@ -97,10 +89,8 @@ public:
     //     Tag        Finds each <Tag> that is written without a prefix, in any namespace.
     //     fdt:Tag    If "fdt" was declared with DeclarePrefixes(), finds each <Tag> in the declared namespace, whatever
     //                prefix the document uses. Otherwise, finds each element that is written as <fdt:Tag>.
-    //
-    // Elements that were created without a namespace are always found by their name as written, such as "fdt:Tag".
 
-    // Returns the matching nodes in document order, without duplicates. Throws ComError if the path is malformed.
+    // Returns the matching nodes in document order. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;
     XmlNode SelectOne(std::u16string_view path) const; // Returns the first match, or null.
 
@@ -109,9 +99,8 @@ public:
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // Returns this node and its descendants as XML, with all necessary namespace declarations. Leaves out attributes
-    // that a schema has added.
-    Text ToXml() const; // Writes an XML declaration only if the loaded text had one.
+    // Omits attributes that a schema has added. Writes an XML declaration only if the loaded text had one.
+    Text ToXml() const;
 
     struct Node; // Internal to the platform library.
     explicit XmlNode(Node* node);
@@ -163,10 +152,9 @@ struct XmlLoadResult
     explicit operator bool() const { return static_cast<bool>(document); }
 };
 
-// These functions reject documents with a DTD. If `schemas` is set, they validate the document and add default
-// attributes.
+// Rejects documents with a DTD. If `schemas` is set, validates the document and adds default attributes.
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 
-// Escapes a string for XML text and for attributes in single or double quotes.
+// Also escapes single and double quotes, so the result can be used in attribute values.
 Text EscapeXml(std::u16string_view value);

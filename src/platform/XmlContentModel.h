@@ -6,25 +6,19 @@
 
 struct XmlDeclaration;
 
-// Stores the allowed order of an element's children as a state machine. Each step accepts one child or offers a choice.
-// Add the last step first, because each step refers to the next one, which must already exist.
+// A state machine in which each step accepts one child or offers a choice. Add the last step first, because each step
+// refers to the next one.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
-    static constexpr Step End = 0; // The final step: the element is complete.
+    static constexpr Step End = 0;     // The final step: the element is complete.
+    static constexpr Step DeadEnd = 1; // A step that never accepts a child.
 
-    // A step that never accepts a child. AddChoice() takes two steps. If you have only one, pass DeadEnd as the other.
-    static constexpr Step DeadEnd = 1;
-
-    // Adds a step that accepts `child` and then continues with `next`.
     Step AddChild(const XmlDeclaration* child, Step next);
-
-    // Adds a step that continues with either `first` or `second`.
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // Sets the two steps that can follow `choice`. To build a loop, let one of them lead back to `choice`. This example
-    // accepts any number of <lamp> elements before `next`:
+    // Use this function to build a loop. This example accepts any number of <lamp> elements before `next`:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -47,14 +41,13 @@ private:
     Step m_firstStep = End;
 };
 
-// Checks the children of an element one by one. If the model allows alternatives, tracks each alternative that still
-// matches.
+// Checks the children of an element one by one.
 class XmlContentMatcher
 {
 public:
     void StartElement(const XmlContentModel& model);
 
-    // Returns false if `child` is not allowed at this point. The matcher ignores such a child.
+    // Returns false and ignores `child` if it is not allowed at this point.
     bool Accept(const XmlDeclaration* child);
 
     bool IsComplete() const;

@@ -76,7 +76,7 @@ private:
     void SetError(std::int32_t code, std::string_view reason);
     const std::shared_ptr<const XmlName>& GetName(const xmlChar* local, const xmlChar* prefix, const xmlChar* uri);
 
-    // Caches the XmlName for a recently used name, so that nodes with the same name can share it.
+    // Lets nodes with the same name share one XmlName.
     struct KnownName
     {
         // libxml2 stores each distinct string only once, so it is enough to compare the pointers.

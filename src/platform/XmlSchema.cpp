@@ -116,13 +116,11 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // Each function translates `group` or `part` of the schema into steps of the state machine that checks the children
-    // of an element. The last of these steps is followed by `next`. Returns the first step.
+    // These functions add steps to m_model that lead to `next`. They return the first step.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);
 
-    // Returns the name from the node's "type" attribute, with the prefix resolved to its namespace URI.
     XmlNameKey ResolveTypeName(const Node* node) const;
 
     XmlDeclarations& m_declarations;

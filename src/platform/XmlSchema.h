@@ -81,8 +81,7 @@ struct XmlElementType
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
 
-    // The key is the attribute's namespace URI and local name. Attributes from the element's own schema have no prefix
-    // in documents, so their URI is empty.
+    // Attributes from the element's own schema have no prefix in documents, so the URI in their key is empty.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
@@ -98,7 +97,7 @@ struct XmlDeclaration
 class XmlDeclarations
 {
 public:
-    // Adds the declarations of a schema. If the schema is invalid, adds nothing and throws ComError.
+    // If the schema is invalid, adds nothing and throws ComError.
     void AddSchema(const std::string& uri, const XmlDocument& schema);
 
     bool HasSchema(std::string_view uri) const { return m_schemaUris.contains(std::string(uri)); }

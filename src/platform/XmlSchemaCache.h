@@ -15,9 +15,9 @@ public:
 
     // Returns false if a schema with this file name was already added. Throws ComError if the schema is invalid.
     bool AddFile(const std::filesystem::path& file); // A schema may refer to schemas that are added later.
-    bool Contains(std::u16string_view uri) const;    // For example "x-schema:Lamps.xml".
+    bool Contains(std::u16string_view uri) const;
 
-    // Validates the document, and adds missing attributes that have a default value. Returns the first error, if any.
+    // Adds missing attributes that have a default value. Returns the first error, if any.
     XmlError Check(const XmlDocument& document) const;
 
 private:

@@ -26,11 +26,10 @@ struct Step
     bool MatchesName(const Node& node) const;
 
     Axis axis = Axis::Child;
-    // True if "//" precedes this step, so that the step searches all descendants.
-    bool isRecursive = false;
-    std::string name;  // With the prefix, as in "fdt:Tag". Empty for "*".
-    std::string local; // Without the prefix, as in "Tag".
-    std::string uri;   // Empty if there is no prefix, or if DeclarePrefixes did not declare it.
+    bool isRecursive = false; // True if "//" precedes this step.
+    std::string name;         // With the prefix, as in "fdt:Tag". Empty for "*".
+    std::string local;
+    std::string uri; // Empty if there is no prefix, or if DeclarePrefixes did not declare it.
     std::vector<Test> tests;
 };
 
@@ -239,16 +238,15 @@ bool Step::MatchesName(const Node& node) const
     return node.name->qualifiedName == name;
 }
 
-// Returns true if VisitMatches finds the nodes in document order and without duplicates, so that no sorting is needed.
+// Returns true if VisitMatches finds the nodes in document order and without duplicates.
 bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // A path such as "Lamp/.." finds the same parent once for each <Lamp>. Return false, so that the caller removes
-        // the duplicates.
+        // A path such as "Lamp/.." finds the same parent once for each <Lamp>.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
         // A recursive step such as "//Lamp" can find a <Lamp> inside another <Lamp>. Further steps could then find
-        // nodes twice or out of order, so the caller must sort the results.
+        // nodes twice or out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }

@@ -3,7 +3,7 @@
 
 #include "platform/Text.h"
 
-// Returns the position of the first invalid character, such as an unpaired surrogate, or npos if there is none.
+// Returns npos if all characters are valid.
 std::size_t FindForbiddenCharacter(std::u16string_view text);
 
 bool IsXmlName(const std::string& name); // For example "Tag" or "fdt:Tag".
@@ -11,6 +11,5 @@ bool IsXmlName(const std::string& name); // For example "Tag" or "fdt:Tag".
 // Converts `text` to UTF-8 and drops characters that XML forbids. Stops at the first NUL.
 std::string ToXmlUtf8(std::u16string_view text);
 
-// Appends `text` and escapes its special characters. For an attribute value, `attributeQuotes` lists the quotation
-// marks that must be escaped too.
+// For an attribute value, pass the quotation marks that must be escaped as `attributeQuotes`.
 void AppendEscaped(std::string& xml, std::string_view text, std::string_view attributeQuotes = {});

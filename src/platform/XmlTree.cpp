@@ -4,9 +4,8 @@
 #include <utility>
 
 namespace {
-// A node's handleCount is the number of XmlNode handles to the node, plus the number of its children and attributes
-// that have a handleCount above 0. Lock this mutex when a handleCount changes from 0 to 1 or from 1 to 0, so that the
-// parent's handleCount is updated at the same time.
+// Lock this mutex when a handleCount changes from 0 to 1 or from 1 to 0, so that the parent's handleCount is updated at
+// the same time.
 std::mutex s_handleCountMutex;
 
 // Deletes the tree in a loop, because recursion could overflow the stack.
@@ -123,6 +122,7 @@ void XmlNode::Node::Unlink()
 
     declaredPrefixes = Root()->declaredPrefixes;
     previous = next = nullptr;
+    // The parent's handleCount includes this node, because the caller holds a handle to the node.
     std::exchange(parent, nullptr)->ReleaseHandle();
 }
 

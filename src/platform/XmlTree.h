@@ -39,13 +39,11 @@ struct XmlNode::Node
     // handleCount above 0. The tree is destroyed when the root's handleCount drops to 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
-
-    // True if a schema added this attribute with its default value. ToXml() omits such attributes.
-    bool isSchemaDefault = false;
-    bool hasXmlDeclaration = false; // True if the loaded document began with an XML declaration.
-    std::int32_t line = 0;          // For a loaded element, its line number in the text.
-    Node* parent = nullptr;         // For an attribute, the element that it belongs to.
-    Node* previous = nullptr;       // For an attribute, the previous attribute of the same element.
+    bool isSchemaDefault = false; // True if a schema added this attribute with its default value.
+    bool hasXmlDeclaration = false;
+    std::int32_t line = 0;  // For a loaded element, its line number in the text.
+    Node* parent = nullptr; // For an attribute, the element that it belongs to.
+    Node* previous = nullptr;
     Node* next = nullptr;
     Node* firstChild = nullptr;
     Node* lastChild = nullptr;
@@ -54,25 +52,23 @@ struct XmlNode::Node
     std::shared_ptr<const XmlName> name; // Only elements, attributes and processing instructions have a name.
     std::string value;                   // Empty for elements and documents.
 
-    // The prefixes passed to XmlDocument::DeclarePrefixes, for use in Select. Only the root of the tree stores them.
+    // Set by XmlDocument::DeclarePrefixes(). Only the root of the tree stores the prefixes.
     std::shared_ptr<const std::vector<Utf8PrefixDeclaration>> declaredPrefixes;
 
     void AddHandle();
     void ReleaseHandle(); // Destroys the tree if this was the last handle to any of its nodes.
 
     Node* Root();
-    Node* FindAttribute(std::string_view qualifiedName) const; // Returns null if there is no such attribute.
+    Node* FindAttribute(std::string_view qualifiedName) const;
     std::string InnerText() const;
 
-    // Returns the next node in document order, or null after the last node below `top`. Skips attributes.
+    // Skips attributes. Returns null after the last node below `top`.
     Node* NextInDocumentOrder(const Node* top) const;
 
-    // Inserts `node` in front of `before`. If `before` is null, `node` becomes the last child or attribute. `node` must
-    // not have a parent.
+    // `node` must not have a parent. If `before` is null, `node` becomes the last child or attribute.
     void Insert(Node* node, Node* before = nullptr);
 
-    // Removes the node from its parent, and decrements the parent's handleCount. The caller must hold a handle to the
-    // node, which ensures that the parent's handleCount includes the node.
+    // Removes the node from its parent. The caller must hold a handle to the node.
     void Unlink();
 
     // Like Unlink(), but can be called without a handle to the node. Destroys the node if its handleCount is 0.

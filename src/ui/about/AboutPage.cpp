@@ -52,7 +52,6 @@ bool AboutPage::event(QEvent* event)
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    // Let the close button handle the Enter key, because the button ignores key repeats. Otherwise, the page would
-    // close at once if the user opened it with Enter and is still holding the key.
+    // The close button ignores key repeats, in case the user is still holding the Enter key that opened the page.
     return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

@@ -14,11 +14,10 @@ public:
     void CreateUI() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
 
-    // Gives the view access to the DTM. Returns null after Shutdown.
+    // Returns null after Shutdown().
     ComPtr<IAddressSettingAccess> GetDtmAccess() const { return GetDtm().As<IAddressSettingAccess>(); }
 
-    // The DTM of the serial modem calls these functions to fill the list of child DTMs in this window. They have no
-    // effect if the window is closed.
+    // The DTM of the serial modem calls these functions. They have no effect if the window is closed.
     HRESULT ClearDtmList() const;
     HRESULT AddDtm(const ListedDtm& dtm) const;
 

@@ -43,10 +43,7 @@ private:
     CSortedList* const m_list;
     QPushButton* const m_changeButton;
 
-    // The DTM that was selected before the list was cleared. AddDtmRow() selects it again.
-    Text m_identityToReselect;
+    Text m_identityToReselect; // The DTM that was selected before the list was cleared.
     bool m_areDialogsAllowed;
-
-    // True while the DTM may use the port. The user cannot change addresses during that time.
     bool m_isPortInUse = false;
 };

@@ -13,11 +13,10 @@ public:
     void Shutdown() override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
 
-    // Gives the view access to the DTM. Returns null after Shutdown, or if the DTM does not implement ITavrelAccess.
+    // Returns null after Shutdown(), or if the DTM does not implement ITavrelAccess.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true if the DTM is connected or could connect at any time. While this is true, the multiplexer's address
-    // must not be changed.
+    // Returns true if the DTM is connected or could connect at any time. The address must not be changed then.
     bool IsCommunicationSet() const;
 
 private:

@@ -28,7 +28,7 @@ private:
     // Always get the DTM from the model: a reference stored here would keep the DTM alive too long.
     const CConfigurationEditModel& m_model;
     DropDownList* const m_addresses;
-    QLabel* const m_unsavedIcon; // Visible while the selected address has not been saved.
+    QLabel* const m_unsavedIcon;
     QLabel* const m_rangeDescription;
     QLabel* const m_error;
     QString m_storedAddress; // The DTM's address when this view last read or saved it.

@@ -32,10 +32,10 @@ public:
     // Like AddButton(), but the button has the height of `rect` and is at least as wide as `rect`.
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& rect);
 
-    bool SetButtonText(std::u16string_view text, int id); // Returns false if no button has this id.
+    bool SetButtonText(std::u16string_view text, int id);
     void EnableButton(int id, bool enable);
     void EnableAllButtons(bool enable);
-    bool RemoveButton(int id); // Returns false if no button has this id.
+    bool RemoveButton(int id);
     void RemoveAllButtons();
 
     // Shows a picture as the logo. Returns false and changes nothing if the file cannot be read.

@@ -19,12 +19,9 @@ struct DtmInfo
     std::optional<bool> isPrivateDialogEnabled;
     bool isLanguageChanged = false;
 
-    // Returns true if the DTM is connected to its device, or nullopt if `connectionState` is empty.
+    // These functions return nullopt if `connectionState` is empty.
     std::optional<bool> IsOnline() const;
-
-    // Returns true if the DTM has a communication path, even if it is not connected to its device at the moment.
-    // Returns nullopt if `connectionState` is empty.
-    std::optional<bool> IsCommunicationSet() const;
+    std::optional<bool> IsCommunicationSet() const; // True if the DTM has a communication path, even while offline.
 
     bool operator==(const DtmInfo&) const = default;
 };

@@ -34,8 +34,6 @@ public:
     virtual void SetFunctionCall(std::u16string_view functionCall) { m_functionCall = functionCall; }
 
     virtual void SetUserLevel(std::u16string_view level) { m_userLevel = level; }
-
-    // By default, returns false if the user level is "observer" or editing is disabled in the controller.
     virtual bool IsEditable() const;
 
     // Return false to keep the window open. The frame application may also close the window without asking.
@@ -56,12 +54,10 @@ protected:
     CUIController* GetUIController() const { return m_controller; }  // Null before Init.
     const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
 
-    // Null before Init() and after Shutdown(). Check for null again after each COM call or dialog, because the window
-    // may have been closed in the meantime.
+    // These functions return null before Init() and after Shutdown(). Check for null again after each COM call or
+    // dialog, because the window may have been closed in the meantime.
     const ComPtr<IDtm>& GetDtm() const { return m_dtm; }
-
-    // Null while the control is not connected to a DTM, or if the DTM does not implement IDTMBaseServices.
-    ComPtr<IDTMBaseServices> GetDtmServices() const { return m_dtmServices; }
+    ComPtr<IDTMBaseServices> GetDtmServices() const { return m_dtmServices; } // Null if the DTM lacks this interface.
 
     const Text& GetInvokeId() const { return m_invokeId; }
     const Text& GetFunctionCall() const { return m_functionCall; }
@@ -71,17 +67,14 @@ protected:
     // Returns false and deletes the view if the id is already in use or the window is closed.
     bool AddView(int id, std::unique_ptr<CApplicationViewBase> view);
 
-    // Returns the DTM's text for `key`, or the key prefixed with "##" if the text does not exist. Throws ComError if
-    // the DTM reports an error.
+    // Returns "##" followed by the key if the text does not exist. Throws ComError if the DTM reports an error.
     Text GetTranslatedText(std::u16string_view key) const;
 
-    // Returns a DTM property such as "Manufacturer", or an empty string if the property does not exist.
+    // Returns an empty string if the property does not exist.
     Text GetDtmProperty(std::u16string_view propertyName) const;
 
-    // Shows the manufacturer, the device picture and the company logo of the DTM in the header of the window.
-    void ShowIdentification() const;
-
-    void RequestClose() const;           // Asks the frame application to close the window. The frame may refuse.
+    void ShowIdentification() const;     // Fills the header of the window.
+    void RequestClose() const;           // The frame application may refuse to close the window.
     std::uint32_t GetFunctionId() const; // The id of the DTM function that opened this user interface, or 0 if unknown.
 
 private:

@@ -111,8 +111,7 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Do nothing if a control in the view already has the focus. Check isVisible() too, because the navigation tree may
-    // still have the focus although it is hidden.
+    // Check isVisible() too, because the navigation tree may still have the focus although it is hidden.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -172,7 +171,7 @@ try {
     return ResultOfCurrentException();
 }
 
-// The frame application can delete the window at any time, even without calling PrepareToRelease().
+// The frame application may delete the window without calling PrepareToRelease().
 void CFdtActiveXImpl::OnWindowDeleted()
 {
     m_window = nullptr;
@@ -193,15 +192,15 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before calling RegisterWithDtm(). If the registration fails, ReleaseDtm() shuts
-            // down the edit model, and only an initialized edit model can be shut down.
+            // Initialize the edit model before RegisterWithDtm(), because ReleaseDtm() shuts down the edit model if the
+            // registration fails.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during RegisterWithDtm(), ReleaseDtm() has set m_isRegistering to false, but has
-        // not released the DTM yet. Release the DTM now.
+        // If the control was closed during RegisterWithDtm(), ReleaseDtm() has only reset m_isRegistering. Release the
+        // DTM now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -287,16 +286,15 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
     return S_OK;
 }
 
-// Shuts down the edit model. Then unregisters the control from the DTM, even if the edit model threw an exception.
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // If Init() is still registering the control, the DTM cannot be released yet. Set m_isRegistering to false, so that
-    // Init() calls this function again after the registration.
+    // The DTM cannot be released while Init() is registering the control. Init() calls this function again afterwards.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive until this function returns, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
+    // Unregister the control even if the edit model throws an exception.
     const auto attempt = [](const auto& step) {
         try {
             step();
@@ -329,10 +327,9 @@ try {
     return E_FAIL;
 }
 
-// Handles one queued notification. The message loop handles the others later, one at a time.
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // Do nothing while the controller is handling an event. The controller schedules this function again afterwards.
+    // If the controller is handling an event, it schedules this function again afterwards.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();

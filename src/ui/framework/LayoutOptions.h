@@ -7,8 +7,8 @@ struct LayoutOptions
     bool supportsTabsAndRadioButtons;
 
     // The default widths of controls, in pixels.
-    int fieldWidth;     // Text fields, drop-down lists and IP address fields.
-    int unitLabelWidth; // The unit next to a text field.
+    int fieldWidth; // Text fields, drop-down lists and IP address fields.
+    int unitLabelWidth;
     int buttonWidth;
     int captionWidth;
 };

@@ -29,12 +29,11 @@ public:
     // Shows or hides the state icon of each entry.
     void ShowIcons(bool on);
 
-    // Updates the icons after the state of a view has changed. Reads the state from the view and ignores `unusedState`.
+    // Updates the icons after the state of a view has changed.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
 
-    // Returns the worst state of all views in the tree. The tree does not update the states while the icons are hidden,
-    // so call RefreshIcons() first in that case.
+    // Returns the worst state of all views in the tree. If the icons are hidden, call RefreshIcons() first.
     int GetMaxState() const;
 
     NavigationEntry* AddEntry(int viewId, std::u16string_view label,
@@ -48,13 +47,12 @@ public:
     NavigationEntry* GetEntry(QTreeWidgetItem* item) const { return static_cast<NavigationEntry*>(item); }
     NavigationEntry* GetSelectedEntry() const { return GetEntry(currentItem()); }
 
-    // FindEntryByTag and FindItem return the first matching entry in the tree, or null.
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // Selects the view's entry, which also shows the view. Returns false if the view has no entry.
-    bool SelectEntry(int viewId);
-    void SelectFirstEntry(); // Also shows the view of the first entry.
+    // These functions also show the view of the selected entry.
+    bool SelectEntry(int viewId); // Returns false if the view has no entry.
+    void SelectFirstEntry();
 
 private:
     int UpdateEntryState(NavigationEntry& entry);

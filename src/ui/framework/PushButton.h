@@ -34,5 +34,5 @@ private:
         return event.isAutoRepeat() || (m_lastEnterReleaseTime > 0 && event.timestamp() == m_lastEnterReleaseTime);
     }
 
-    quint64 m_lastEnterReleaseTime = 0; // When the Enter key was last released, or 0 if it has not been released yet.
+    quint64 m_lastEnterReleaseTime = 0;
 };

@@ -13,10 +13,10 @@ inline QString ToQt(std::u16string_view text)
 }
 inline Text FromQt(const QString& text) { return text.toStdU16String(); }
 
-// Converts a file path from a DTM. Some third-party DTMs use backslashes, which Resolve() converts to slashes.
+// Some third-party DTMs use backslashes in paths. Resolve() converts them to slashes.
 inline QString ToQtPath(std::u16string_view path) { return QString::fromStdString(Files::Resolve(path, {}).native()); }
 
-// Sets a tooltip and escapes its text, so that Qt doesn't treat text from a device as HTML.
+// Escapes the text, so that Qt doesn't treat text from a device as HTML.
 inline void SetToolTip(QWidget& widget, std::u16string_view text)
 {
     widget.setToolTip(text.empty() ? QString() : "<span>" + ToQt(text).toHtmlEscaped() + "</span>");
@@ -26,7 +26,7 @@ inline void SetToolTip(QWidget& widget, std::u16string_view text)
 // Escapes "&", which Qt uses for keyboard shortcuts in the text of buttons and tabs.
 inline QString EscapeButtonText(std::u16string_view text) { return ToQt(text).replace('&', "&&"); }
 
-// Sets the font size for which the layouts were designed. Child widgets inherit the size.
+// Sets the font size for which the layouts were designed.
 inline void SetDefaultFontSize(QWidget& widget)
 {
     QFont font = widget.font();

@@ -8,15 +8,16 @@
 class CSharedIcons
 {
 public:
-    // Call AddRef() when a window is created, and Release() when the window is destroyed.
-    static void AddRef();  // Loads the icons if no other window is open.
-    static void Release(); // Removes all icons if no other window is open.
+    // Call AddRef() when a window is created, and Release() when the window is destroyed. The last Release() removes
+    // all icons.
+    static void AddRef();
+    static void Release();
 
     static QIcon GetIcon(int id); // Returns a null icon if the id is unknown or the file is missing.
 
-    // Adds an icon and returns its id, or 0 if `id` is already in use. If `id` is 0, the next free id is used.
+    // Returns the icon's id, or 0 if `id` is already in use. Pass 0 to use the next free id.
     static int AddIcon(const QIcon& icon, int id);
 
-    // Like AddIcon(), but reads the icon from a file. Returns -1 if the file can't be read.
+    // Like AddIcon(), but returns -1 if the file can't be read.
     static int AddIconFromFile(std::u16string_view path, int id);
 };

@@ -49,23 +49,19 @@ public:
         Good
     };
 
-    // Each of these functions updates its own pane of the status bar.
     void SetMessageText(std::u16string_view text);
-    void SetConnectionState(int state); // Shows "Disconnected" if `state` is invalid.
-    void SetDataSetState(int state);    // Shows "Default" if `state` is invalid.
-    void SetLockState(int state);       // Clears the pane if `state` is invalid.
-    void SetDeviceStatus(int status);   // Clears the pane if `status` is invalid.
+    void SetConnectionState(int state);
+    void SetDataSetState(int state);
+    void SetLockState(int state);
+    void SetDeviceStatus(int status);
     void SetCommunicating(bool on);
     void SetModifiedInDevice(bool on);
     void SetDirectMode(bool on);
 
-    // Updates the status bar if the notification contains a new state of the DTM.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Converts the attribute `state` of a DTMInfo document to a connection state. Unknown values become Disconnected.
+    // These functions convert attributes of a DTMInfo document. Unknown values become Disconnected or Default.
     static int ParseConnectionState(std::u16string_view attribute);
-
-    // Converts the attribute `dataSetState` of a DTMInfo document to a data set state. Unknown values become Default.
     static int ParseDataSetState(std::u16string_view attribute);
 
 private:

@@ -18,13 +18,12 @@ public:
         Actions = 2
     };
 
-    // Sets the widget at position `slot` (0 to 4) of the Tab order. Returns false for other positions.
+    // `slot` is the position in the Tab order, from 0 to 4.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 
-    // Moves the focus to the next or previous widget. Returns false if no widget accepts the Tab key.
-    bool MoveFocus(bool forward) const;
+    bool MoveFocus(bool forward) const; // Returns false if no widget accepts the Tab key.
 
 private:
-    std::array<QPointer<QWidget>, 5> m_areas; // The navigation tree, the view, the buttons and up to two other widgets.
+    std::array<QPointer<QWidget>, 5> m_areas; // Indexed by Slot. The last two are for other widgets.
 };

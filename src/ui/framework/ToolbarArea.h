@@ -28,10 +28,8 @@ public:
     void SetTextResource(const CTextProvider* texts) { m_texts = texts; }
     int GetHeight() const { return 28; }
 
-    // Adds a button that sends a CActionEvent with `commandId`. Does nothing if the icon is null.
+    // Clicking the button sends a CActionEvent with `commandId`. Without a valid icon, no button is added.
     void AddButtonWithIcon(int commandId, const QIcon& icon, int style, std::u16string_view toolTip);
-
-    // Like AddButtonWithIcon(), but reads the icon from a file. Does nothing if the file cannot be read.
     void AddButtonFromFile(int commandId, std::u16string_view path, int style, std::u16string_view toolTip);
     void RemoveButton(int commandId);
     void EnableButton(int commandId, bool enable);
