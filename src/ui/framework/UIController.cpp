@@ -121,8 +121,7 @@ int CUIController::RunModal(QDialog& dialog)
     // If the window is closed while the dialog is open, `guard` prevents Qt from deleting the dialog.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
-    // The dialog blocks its parent window, but some desktops still activate the parent window if the user clicks it.
-    // Activate the dialog again in this case.
+    // Some desktops activate the blocked parent window when the user clicks it, so activate the dialog again.
     QObject::connect(qApp, &QGuiApplication::focusWindowChanged, &dialog, [&dialog](const QWindow* active) {
         const bool isBlockedWindow = active && active == dialog.parentWidget()->window()->windowHandle();
         if (isBlockedWindow && dialog.isVisible()) dialog.activateWindow();

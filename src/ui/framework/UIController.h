@@ -67,41 +67,42 @@ public:
 
     // Events
 
-    // Sends the event to the edit model. Returns true if the edit model handled the event. If the edit model throws an
-    // exception, FireEvent() stores the exception's message as the event's error text and returns false.
+    // Returns true if the edit model handled the event. If the edit model throws an exception, stores the exception's
+    // message as the event's error text and returns false.
     bool FireEvent(CUIEventBase& event);
-    bool IsBusy() const { return m_eventDepth > 0; } // True while an event is being handled.
+    bool IsBusy() const { return m_eventDepth > 0; }
 
-    // True while an event is being handled or a view is being activated. Notifications from the DTM should wait until
-    // this is over.
+    // True while FireEvent() or ActivateView() is running. Notifications from the DTM must wait, because they could
+    // change the views.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
     // Returns false if the user is working in another part of the frame application.
     bool MayTakeFocus() const;
 
-    // Hides the widget now, but deletes it later. An event handler of the widget may still be running.
+    // Use this function if an event handler of the widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Shows the dialog, waits until it is closed, and returns its result. The frame application may delete the window
-    // and its views while the dialog is open. If you need a view afterwards, create a DeletionGuard before this call.
-    int RunModal(QDialog& dialog); // Returns 0 if the window has been deleted.
+    // Returns the dialog's result, or 0 if the frame application has closed the window in the meantime. Closing the
+    // window deletes its views. If you need a view afterwards, create a DeletionGuard before this call.
+    int RunModal(QDialog& dialog);
 
     // Views
 
-    // Returns false if the id is already in use or the window is closed.
-    bool AddView(int id, IApplicationView* view); // Takes ownership only on success.
-    IApplicationView* GetView(int id) const;      // Returns null if no view has this id.
+    // Takes ownership of the view. If the id is already in use or the window is closed, returns false, and the caller
+    // still owns the view.
+    bool AddView(int id, IApplicationView* view);
+    IApplicationView* GetView(int id) const; // Returns null if no view has this id.
 
-    // Shows the view. If the view does not exist yet, asks the edit model to create it.
+    // If the view does not exist yet, asks the edit model to create it.
     void ActivateView(int id);
     int GetActiveViewId() const { return m_activeViewId; } // The view that was shown last, or -1 if there is none.
     void UpdateView(int id, std::u16string_view controlData);
-    void SetViewState(int id, int state); // Called by a view when its state changes.
+    void SetViewState(int id, int state);
     void RemoveView(int id);
     void RemoveAllViews();
     void DestroyView(IApplicationView* view); // Deletes a view that AddView() rejected.
 
-    // Called when the frame application deletes the window. Closes all dialogs and deletes all views.
+    // Called when the frame application deletes the window. Also closes all dialogs.
     void CloseAllViews();
 
     // Creates the navigation entries and views from an XML document. Throws an exception if a number is invalid.
@@ -127,10 +128,10 @@ public:
 
     // Permissions
 
-    // True if the edit model lets the user change values, or if there is no edit model.
+    // True if the edit model lets the user change values.
     bool IsEditable() const;
 
-    // True if this window has locked the data set. Without this lock, the user must not edit values.
+    // True if this window has locked the data set, which is required for editing.
     bool IsEditingEnabled() const { return m_isEditingEnabled; }
     void EnableEditing(bool on) { m_isEditingEnabled = on; }
 
@@ -150,14 +151,14 @@ public:
     const CTextProvider* GetTextResource() const { return m_texts; } // May be null.
     void SetTextResource(const CTextProvider* texts);
 
-    // Handles a notification from the DTM: passes it to the edit model, the status bar and the active view.
+    // Handles a notification from the DTM.
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
     // If true, UpdateUI() passes notifications to all views, not only to the active one.
     void SetUpdateAllViews(bool notifyAllViews) { m_notifiesAllViews = notifyAllViews; }
 
     // CFdtActiveXImpl creates the parts of the window, and then passes them to these functions.
-    void SetWindowContent(QWidget* content) { m_windowContent = content; } // Contains all parts of the window.
+    void SetWindowContent(QWidget* content) { m_windowContent = content; }
     void SetFocusRing(CTabFocusRing* ring) { m_focusRing = ring; }
     void SetSplitterWindow(CFdtSplitterWindow* splitter) { m_splitter = splitter; }
     void SetActionArea(CActionArea* area) { m_actionArea = area; }
@@ -197,12 +198,11 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    // The numbers of FireEvent() and ActivateView() calls in progress. Notifications from the DTM must wait until both
-    // numbers are 0, because a notification could change the views.
+    // How many FireEvent() and ActivateView() calls are in progress.
     int m_eventDepth = 0;
     int m_activationDepth = 0;
 
-    int m_guardCount = 0; // The number of DeletionGuards. No widget is deleted while a guard exists.
+    int m_guardCount = 0; // The number of DeletionGuards.
     std::vector<QPointer<QWidget>> m_widgetsToDelete;
-    std::vector<QDialog*> m_openDialogs; // The last one is on top.
+    std::vector<QDialog*> m_openDialogs;
 };

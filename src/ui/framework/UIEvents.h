@@ -30,7 +30,7 @@ public:
 
     Type GetType() const { return m_type; }
 
-    // Marks the event as failed. `text` is the error message to show to the user, and may be empty.
+    // Marks the event as failed, even if `text` is empty.
     void SetErrorText(std::u16string_view text);
     bool HasError() const { return m_hasError; }
     const Text& GetErrorText() const { return m_errorText; }

@@ -33,7 +33,6 @@ private:
     void ShowList(std::u16string_view listDocument) const;
     void OnDtmInfoChanged(std::u16string_view dtmInfoDocument) const;
 
-    // Enables or disables the Refresh button. It stays disabled during a refresh and for users with read-only access.
     void UpdateRefreshButton(bool isRefreshPossible) const;
     bool IsRefreshPossible() const; // Returns false if the DTM has no communication path.
 

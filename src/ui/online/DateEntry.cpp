@@ -126,12 +126,12 @@ bool DateEntry::SplitTypedText(int firstPart)
                                        [&](QChar each) { return IsDatePartCharacter(each); });
         if (next == m_typedText.end()) return true;
         const qsizetype start = next - m_typedText.begin();
-        // The date is already complete. If the user keeps typing, the new text replaces the last part.
+        // If the user keeps typing after a complete date, the new text replaces the last part.
         if (part > c_lastPart && start == end) part = c_lastPart;
         const QRegularExpressionMatch match =
             part > c_lastPart ? QRegularExpressionMatch() : MatchPartInTypedText(part, start);
         if (!match.hasMatch()) {
-            // The rest of the text is invalid. Keep it visible, so that the user can correct it.
+            // Keep invalid text visible, so that the user can correct it.
             m_typedParts[m_selectedPart] += m_typedText.mid(end);
             return false;
         }

@@ -18,12 +18,12 @@ public:
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
 
-    // Adds typed text to the selected day, month or year. If this part is now complete, or `text` ends with a separator
-    // such as ".", selects the next part. `text` can also be a complete date that the user pasted.
+    // Adds typed text to the selected part (day, month or year). If this part is now complete, selects the next part.
+    // `text` can also be a complete date that the user pasted.
     void EnterText(const QString& text);
     void RemoveLastCharacter(); // Removes only characters typed since the last SelectPart() call.
     bool HasTypedText() const;
-    void AddToSelectedPart(int amount); // Adds `amount` days, months or years, depending on the selected part.
+    void AddToSelectedPart(int amount);
 
     QString GetText() const; // Returns the complete text of the field, for example "7 Mar 2024".
     QString GetPartText(int part) const;
@@ -42,8 +42,7 @@ private:
 
     QDate m_date;
 
-    // What the user typed as day, month and year, in the locale's order. If a string is empty, the field shows the day,
-    // month or year of m_date instead.
+    // What the user typed as day, month and year, in the locale's order. m_date provides the parts that are empty.
     QStringList m_typedParts;
     int m_selectedPart = 0;
 

@@ -32,11 +32,11 @@ private:
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
 
-    // True if the edit model rejected the last date. The user can press Enter to send the date again.
+    // If true, the user can press Enter to send the same date again.
     bool m_isDateRejectedByModel = false;
 
-    // True if the device has no valid date. In that case, the field shows m_lastDeviceDate as a suggestion, which is
-    // sent only if the user types this date or picks it in the calendar.
+    // If true, the field shows m_lastDeviceDate as a suggestion, which is sent only if the user types it or picks it
+    // in the calendar.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

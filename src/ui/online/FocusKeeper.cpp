@@ -10,10 +10,9 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     const auto* const scrolled = qobject_cast<const QScrollArea*>(&page);
     const int top = scrolled ? scrolled->verticalScrollBar()->value() : 0;
     change();
-    // If the focus has moved, Qt may have scrolled the page, so restore the old scroll position.
+    // Qt scrolls the page when the focus moves, so restore the old scroll position.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
-    // When a field is disabled, Qt focuses the next field. Move the focus to a parent of the disabled field instead, so
-    // that the user does not type into the wrong field.
+    // When a field is disabled, Qt focuses the next field. Move the focus away, so that the user does not type there.
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
     if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrEnabledParent();
 }

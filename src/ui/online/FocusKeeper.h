@@ -9,7 +9,7 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`. If `change` disables the focused widget, the focus does not move to the next field.
+    // If `change` disables the focused widget, the focus does not move to the next field.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Focuses the widget once it is enabled, unless the user has moved the focus elsewhere in the meantime.

@@ -72,15 +72,14 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page before showing another view. Otherwise, a field could lose focus and send an unfinished value.
+    // Remove the page first, otherwise a field could lose focus and send an unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, keep m_runningSequence set until the previous view is shown. Otherwise, showing the view
-    // could start the same edit action again.
+    // Showing the previous view could start the same edit action again, so keep m_runningSequence set until then.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
         ShowPreviousView();
-    } catch (...) { // Ignore the error: the device method has ended, so the cleanup below must still run.
+    } catch (...) { // Ignore the error, because the cleanup below must still run.
     }
     if (wasAction) m_runningSequence = PageSequence::None;
     m_owner.UpdateToolbarAndNavigation();
@@ -184,7 +183,6 @@ static void GiveFocus(const CFdtControlBase& row)
     if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason);
 }
 
-// Focuses the control and shows its error message in a tooltip.
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
@@ -194,7 +192,7 @@ static void ShowErrorToolTip(const CFdtControlBase& row)
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
 
-// Focuses the first field or list of the page, or the first button if there are only buttons.
+// Focuses a button only if the page has no fields or lists.
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;

@@ -32,18 +32,14 @@ public:
 
     void StartMethod(std::u16string_view method); // Does nothing if another device method or an edit action is running.
 
-    // Must be called when an edit action starts. An edit action is a device method that runs before or after the user
-    // edits a parameter.
+    // An edit action is a device method that runs before or after the user edits a parameter.
     void OnEditActionStarted();
 
     // Must be called if the window closes during a device method.
     void AbortMethod();
 
-    // Handles notifications about device methods and edit actions. Returns false if the caller must handle the
-    // notification.
+    // If these functions return false, the caller must handle the notification or event.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
-
-    // Handles user input on the page of a device method. Returns false for all other events.
     bool HandleEvent(CUIEventBase& event);
 
 private:

@@ -326,11 +326,10 @@ void COnlineEditModel::OnConnected()
     m_receivedParameters.clear();
     m_unlockedParameters.clear();
     m_rejectedEntries.clear();
-    // Reading this property makes the DTM repeat a failed identity check. The returned value is not needed.
+    // Reading this property makes the DTM repeat a failed identity check.
     IsCheckNeeded(u"IsIdentityCheckNeeded");
     if (m_methods.IsRunning()) return; // The view is refreshed when the device method ends.
-    // Start the device checks before reading the event log. The DTM rejects requests for the event log until the checks
-    // have confirmed the multiplexer's identity.
+    // Start the device checks first: the DTM rejects event log requests until the identity has been confirmed.
     StartDeviceChecks();
     if (m_deviceChecks.GetState() != CConsistencyUploaderProxy::Idle) return;
     if (GetUIController()->GetActiveViewId() == EventLog) return GetEventLog()->OnActivate();

@@ -47,10 +47,10 @@ public:
     void ReloadLayout();
     bool IsLayoutOutdated() const { return m_isLayoutOutdated; }
 
-    void UpdateButtonStates(); // Disables the buttons while a device method is running.
-
-    // Updates the buttons, and hides the toolbar and the navigation tree while a device method is running.
+    // While a device method is running, these functions disable the buttons and hide the toolbar and navigation tree.
+    void UpdateButtonStates();
     void UpdateToolbarAndNavigation();
+
     void ShowBuiltInView(BuiltInView view); // Discards a value that the user is still entering.
     void FocusWhenEnabled(QWidget& widget) { m_focus.FocusWhenEnabled(widget); }
 
@@ -112,23 +112,21 @@ private:
     bool m_isOnline = false;
     bool m_skipsViewRefresh = false; // Event handlers set this if HandleEvent() should not refresh the view.
 
-    // True if the layout or the user has hidden the navigation tree. Empty until the first layout is loaded.
+    // Set by the layout or the user. Empty until the first layout is loaded.
     std::optional<bool> m_isNavigationHidden;
-
-    // True if BuildLayout() must be called as soon as the running device method or device check has ended.
     bool m_isLayoutOutdated = false;
-    std::set<int> m_dtmViewIds; // The ids of the views loaded from the DTM.
 
-    std::deque<int> m_recentViewIds; // The ids of the most recently opened views, newest first.
+    std::set<int> m_dtmViewIds;      // The views loaded from the DTM.
+    std::deque<int> m_recentViewIds; // Newest first.
 
     // The parameters read since the multiplexer was connected.
     std::set<Text> m_receivedParameters;
 
-    // The parameters read since the active view was opened. The user can edit a readable parameter only after it has
-    // been read, because an older value may be out of date.
+    // The parameters read since the active view was opened. All other readable parameters are locked, because their
+    // values may be out of date.
     std::set<Text> m_unlockedParameters;
 
-    // Parameters whose new value was rejected by the DTM. The fields still show the rejected value.
+    // The parameters whose fields still show a value that the DTM rejected.
     std::set<Text> m_rejectedEntries;
 
     std::vector<std::uint32_t> m_cyclicParameters;

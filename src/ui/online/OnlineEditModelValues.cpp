@@ -22,10 +22,9 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // The window is still open, so enable the Close button, which RequestClose() may have disabled.
+    // RequestClose() may have disabled the Close button, but the window is still open.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // An event handler can call HandleEvent() again. Save m_skipsViewRefresh here and restore it below, so that the
-    // inner call does not change the value for the outer call.
+    // An event handler can call HandleEvent() again, so save the outer call's value and restore it below.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -92,15 +91,14 @@ bool COnlineEditModel::IsRecentView(int id) const
     return std::find(m_recentViewIds.begin(), end, id) != end;
 }
 
-// Shows the view. If the user is still entering a value in the old view, the value is not sent.
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // `quiet` (declared below) refers to an input field of the old view until this function returns, but ActivateView()
-    // may delete that view. `guard` delays the deletion, so declare `guard` before `quiet`.
+    // ActivateView() may delete the old view. `guard` must keep the view alive until `quiet` is destroyed, so declare
+    // `guard` first.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
-    // Block the field's signals, so that the field does not send its value when it loses focus.
+    // Prevent the field from sending its value when it loses focus.
     const QSignalBlocker quiet(field && old->GetWindow()->isAncestorOf(field) ? field : nullptr);
     GetUIController()->ActivateView(view);
 }
@@ -123,15 +121,14 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// If the DTM rejected what the user entered, keeps the entry visible, so that the user can correct it.
+// Keeps a rejected entry visible, so that the user can correct it.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    // The view uses the tag to find the control to update. Remove the tag, so that the DTM's value does not replace
-    // what the user entered.
+    // The view uses the tag to find the control. Without a tag, the DTM's value does not replace the user's entry.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Prevents the user from editing a readable parameter until its value has been read in this view.
+// Locks each readable parameter until its value has been read in this view.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {
@@ -176,8 +173,7 @@ void COnlineEditModel::RefreshActiveView()
     if (!m_cyclicParameters.empty()) m_cyclicReadTimer.StartTimer(m_cyclicReadInterval);
 }
 
-// Requests new values from the multiplexer. The DTM rejects requests while its queue is full. Rejected requests are
-// sent again later.
+// The DTM rejects requests while its queue is full, so rejected requests are sent again later.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
     std::erase_if(parameters,

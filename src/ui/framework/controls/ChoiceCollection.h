@@ -19,16 +19,14 @@ public:
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
 
-    // Selects a choice, or clears the selection if `index` is -1. Does nothing if `index` is too large.
+    // An index of -1 clears the selection. Does nothing if `index` is too large.
     void SelectIndex(int index);
 
-    // Selects the first choice with this tag. If there is none, clears the selection and returns -1.
+    // If no choice has this tag, both functions return -1. SelectByTag() then also clears the selection.
     int SelectByTag(std::u16string_view tag);
-
-    // Like SelectByTag(), but keeps the old selection if no choice has this tag.
     int TrySelectByTag(std::u16string_view tag);
 
-    // Returns true if both collections have the same choices in the same order. The selected choice does not matter.
+    // Ignores which choice is selected.
     friend bool operator==(const CChoiceCollection& left, const CChoiceCollection& right)
     {
         return left.m_choices == right.m_choices;

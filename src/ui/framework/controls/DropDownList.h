@@ -17,7 +17,7 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    // Adds a choice to the drop-down list. Each row of the list is as high as the combo box.
+    // Each row of the list is as high as the combo box.
     void AddEntry(const QString& text)
     {
         addItem(text);

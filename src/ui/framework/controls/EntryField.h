@@ -17,19 +17,17 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Do not accept dropped text, because it might never be sent. The field sends its text when it loses focus, and
-        // dropping text does not focus the field.
+        // Dropped text might never be sent: the field sends text when it loses focus, but dropping does not focus it.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the control has focus, or will regain focus once its window is enabled.
+    // A field awaits focus if it lost the focus because its window was disabled.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
-    // True while the user is typing. New values from the device must not replace the text.
+    // If true, new values from the device must not replace the text.
     bool IsBeingEdited() const { return isModified() && !isReadOnly() && HasOrAwaitsFocus(); }
 
-    // Locks or unlocks the field. A locked field is transparent, so that it does not look editable.
     void SetLocked(bool locked)
     {
         setReadOnly(locked);
@@ -60,13 +58,12 @@ protected:
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
 
-    // If the field lost focus because its window was disabled, restores focus when the window is enabled again. Qt does
-    // not do this.
+    // Restores the focus when the window is enabled again, because Qt does not.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
         // Qt does not call focusOutEvent() if the field is disabled while another window is active, so set
-        // m_awaitsFocus here instead. The field can then regain focus when it is enabled again.
+        // m_awaitsFocus here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);

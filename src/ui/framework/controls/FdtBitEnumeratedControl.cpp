@@ -27,7 +27,6 @@ void CFdtBitEnumeratedControl::CreateControl()
 // Clicking one check box writes all the bits, so the check boxes stay locked until the current bits have been read.
 bool CFdtBitEnumeratedControl::IsEditable() const
 {
-    // If the bits can never be read, there is nothing to wait for, so let the user edit them.
     return (IsAvailable() || m_cannotBeRead) && ButtonColumnControl::IsEditable();
 }
 

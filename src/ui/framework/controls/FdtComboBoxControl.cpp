@@ -66,14 +66,13 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // The search ends when the timer expires. Qt's interval is too short for slow typists, so triple it.
+        // Qt's interval is too short for slow typists, so triple it.
         m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
-        const int selected = m_choices.GetSelectedIndex(); // -1 if nothing is selected.
+        const int selected = m_choices.GetSelectedIndex();
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with the typed letters. Start a new search with the last letter in two cases: the earlier
-        // letters already spell out the current choice, or the user keeps pressing the same letter to step through the
-        // choices.
+        // Nothing matches. Start a new search with the last letter if the earlier letters spell out the current choice,
+        // or if the user keeps pressing the same letter to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
@@ -136,7 +135,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user is searching, m_list shows the best match. Do not replace the best match with the new value.
+    // While the user is searching, keep showing the best match instead of the new value.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);

@@ -25,7 +25,7 @@ public:
         NotAvailable
     };
 
-    // Returns the width, in pixels, that the label column needs to show `label` on one line.
+    // Returns the width in pixels that `label` needs on one line.
     static int MeasureLabelWidth(const QWidget& view, std::u16string_view label);
 
     // CreateControl() uses these sizes, so set them first.
@@ -39,8 +39,7 @@ public:
     void SetUnit(std::u16string_view text);
     void SetTag(std::u16string_view tag) { m_tag = tag; }
 
-    // If `lockPermanently` is true, makes the control read-only, even if IsEditable() returns true. If
-    // `lockPermanently` is false, IsEditable() decides whether the user can edit the control.
+    // A permanently locked control is read-only, even if IsEditable() returns true.
     void SetEditStateFixed(bool lockPermanently);
 
     virtual Text GetTypeName() const = 0; // The name of the XML element that defines this type of control.
@@ -52,11 +51,11 @@ public:
     // Applies a ControlData element, which contains the current value and state of the parameter.
     virtual void UpdateFromXml(const XmlNode&) {}
 
-    // Locks or unlocks the input widget. Call this when the result of IsEditable() may have changed.
+    // Call this when the result of IsEditable() may have changed.
     void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true if this control has the focus within its window, even if another window is active.
+    // Returns true even if another window is active.
     bool ContainsFocusWidget() const;
 
     static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
@@ -74,12 +73,10 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each of these functions applies one attribute of `element`. Most of them restore the default value if the
-    // attribute is missing.
+    // Each of these functions applies one attribute of `element`. If the attribute is missing, the tooltip, unit and
+    // label stay the same, and all other properties are reset to their defaults.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
-
-    // The next three functions keep the old text if the attribute is missing.
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
     void UpdateUnitFromXml(const XmlNode& element);
     void UpdateLabelFromXml(const XmlNode& element);
@@ -152,14 +149,13 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips; // If false, the state icon has a tooltip only for errors.
 
-    // If the user types while the field is locked (read-only), the field stays locked until this timer expires.
-    // Otherwise, the field could be unlocked in the middle of a word, and would receive only the rest of the word.
+    // Keeps a locked field locked until the user stops typing.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;
     QLabel* m_stateIcon = nullptr;
 
-    // The widget in which the user enters a value. Null for controls that accept no value, such as buttons.
+    // Null for controls that accept no value, such as buttons.
     QWidget* m_input = nullptr;
     QLabel* m_unitLabel = nullptr;
 };

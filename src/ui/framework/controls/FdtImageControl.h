@@ -13,9 +13,7 @@ public:
     // CreateControl() loads the picture, so call these functions first.
     void SetImagePath(std::u16string_view path) { m_imagePath = path; }
     void SetResourceId(int id) { m_resourceId = id; }
-
-    // If `size` is empty, the control uses the original size of the picture.
-    void SetImageSize(QSize size) { m_imageSize = size; }
+    void SetImageSize(QSize size) { m_imageSize = size; } // If empty, the picture keeps its original size.
 
     // Clicking the picture sends an action event with this id. If it is -1, the picture cannot be clicked.
     void SetActionId(int id) { m_actionId = id; }

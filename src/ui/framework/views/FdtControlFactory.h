@@ -18,11 +18,9 @@ public:
     std::unique_ptr<CFdtControlBase> CreateControl(const XmlNode& element, IApplicationView& view,
                                                    CUIController& controller);
 
-    // These functions read the properties of a control, and return a default value if a property is missing.
+    // These functions return a default value if the property is missing.
     static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
-
-    // Returns a new id from 20000 upwards. Layout descriptions use lower ids.
-    static int NextControlId();
+    static int NextControlId();                       // Starts at 20000. Layout descriptions use lower ids.
     static bool ReadEnabled(const XmlNode& element);
     static Text ReadLabel(const XmlNode& element);
     static Text ReadUnit(const XmlNode& element);

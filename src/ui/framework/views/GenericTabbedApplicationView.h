@@ -28,7 +28,7 @@ public:
     // These calls are passed on to the selected page.
     void UpdateControlData(std::u16string_view xml) override;
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
-    Text GetControlsXml() const override; // Returns an empty string if there are no pages.
+    Text GetControlsXml() const override;
 
     // The pages handle their own tooltips and state, so these functions do nothing.
     void AddToolTip(QWidget&, std::u16string_view) override {}

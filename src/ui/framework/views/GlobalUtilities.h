@@ -7,16 +7,12 @@
 
 namespace CGlobalUtilities {
 
-// Returns a null document if the XML is invalid.
+// These functions return a null document if the XML is invalid or the file cannot be read.
 XmlDocument LoadXml(std::u16string_view xml);
-
-// Returns a null document if the file cannot be read or its XML is invalid.
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// Returns the attribute at `path`, such as "./@label", or `defaultValue`. Throws ComError if `node` is null.
+// An example of `path` is "./@label". Both functions throw ComError if `node` is null.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
-
-// Returns false if there is no node at `path`. Throws ComError if `node` is null.
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
 // Returns false if the element at `path` does not exist. An empty `path` means `node`.

@@ -74,12 +74,11 @@ void CLayoutDescriptionParser::ParseApplicationArea(const XmlDocument& layout)
             view = CreateTabbedContainer(element);
         if (!view) continue;
         m_controller.RemoveView(view->GetViewId());
-        // If the frame application has closed the window, AddView() fails, so delete the view here.
+        // AddView() fails if the frame application has closed the window.
         if (!m_controller.AddView(view->GetViewId(), view)) delete view->GetWindow();
     }
 }
 
-// Returns the width of the widest label, or `defaultWidth` if the automatic label width is off.
 static int ReadLabelWidth(const XmlNode& element, const QWidget& view, int defaultWidth)
 {
     // The attribute is misspelled in the XML format.

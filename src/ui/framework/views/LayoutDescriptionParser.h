@@ -20,12 +20,11 @@ public:
     {
     }
 
-    // Creates the entries and views of `layout`. Ignores invalid XML, but throws an exception for invalid numbers.
+    // Ignores invalid XML, but throws an exception if a number is invalid.
     void Parse(std::u16string_view layout);
 
 private:
-    // Replaces the navigation entries. If `layout` has no entries, returns false and keeps the old entries.
-    bool ParseNavigationArea(const XmlDocument& layout);
+    bool ParseNavigationArea(const XmlDocument& layout); // Returns false if `layout` has no navigation entries.
     void AddNavigationEntry(NavigationEntry* parent, const XmlNode& element);
     void ParseApplicationArea(const XmlDocument& layout);
     IApplicationView* CreateGenericView(const XmlNode& element);

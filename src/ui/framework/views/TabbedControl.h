@@ -19,9 +19,9 @@ public:
 
     explicit CTabbedControl(TabChangedCallback onTabChanged, QTabBar::Shape side = QTabBar::RoundedNorth);
 
-    // Adds a page at the end. The first page is shown even if `select` is false.
+    // The first page is shown even if `select` is false.
     void AddPage(std::u16string_view caption, IApplicationView* page, bool select = false, const QIcon& image = {});
-    void SelectPage(int index); // If the old page has the focus, moves the focus to the new page.
+    void SelectPage(int index);
 
     IApplicationView* GetCurrentPage() const; // Returns null if there are no pages.
     const std::vector<IApplicationView*>& GetPages() const { return m_pages; }
