@@ -3,8 +3,8 @@
 #include "DeviceModel/ICommonServices.h"
 #include "DeviceModel/INameLookup.h"
 
-// INameLookup uses one range of ids for parameters and commands. Add 30000 to the command number, so that the result is
-// not the id of a parameter. Very large numbers stay unchanged, because they are already higher than all parameter ids.
+// Returns the id of a command in INameLookup, which also contains the ids of parameters. Adds 30000 to the command
+// number, so that the result is not mistaken for a parameter id. Very large numbers are returned unchanged.
 static std::uint32_t GetNameLookupId(std::uint32_t command)
 {
     constexpr std::uint32_t base = 30000;

@@ -18,13 +18,13 @@ public:
     // overwrite the other parameters in the device with old values. Throws CBaseException if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // These functions also run the device methods that belong to the command's parameters (see IParameterAction).
+    // Both functions also run the device methods that belong to the command's parameters (see IParameterAction).
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // These functions throw CBaseException if there is no such command. If the command needs array indexes, they also
-    // store the indexes in the active parameter store. GetCommandIdentifierForParameterWrite() also applies all changes
-    // that the user has not applied yet, because commands send only applied values.
+    // Both functions throw CBaseException if there is no command for the parameter. If the command needs array indexes,
+    // both functions write the indexes to the active parameter store. GetCommandIdentifierForParameterWrite() also
+    // applies the user's pending changes, because commands send only applied values.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

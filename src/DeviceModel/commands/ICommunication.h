@@ -15,7 +15,7 @@ public:
     virtual ~ICommunication() = default;
 
     // Call these functions only on the command worker thread. They throw CBaseException if the communication fails, but
-    // not if the device rejects the command. They skip parameters that are hidden or do not allow the access.
+    // not if the device rejects the command. They skip parameters that are hidden, or that cannot be read or written.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
 

@@ -15,19 +15,19 @@ public:
     virtual void StopService() = 0;
     virtual bool IsServiceStarted() const = 0;
 
-    // Use AuditTransaction instead of these two functions.
+    // Use AuditTransaction instead of calling StartTransaction() and StopTransaction() directly.
     virtual bool StartTransaction() = 0;
     virtual bool StopTransaction() = 0;
 
-    // `event` is the XML document from CAuditTrailEvent::GetXML(). The event is lost if no transaction is open. The two
-    // functions differ only in the error message that they log.
+    // `event` is the XML document from CAuditTrailEvent::GetXML(). The event is lost if no transaction is open.
+    // LogEvent() and LogStandardEvent() differ only in the error message that they log on failure.
     virtual void LogEvent(const Text& event) = 0;
     virtual void LogStandardEvent(const Text& event) = 0;
 
     // Stores an event about a value that the user has not applied yet.
     virtual void CacheEvent(const Text& event, std::uint32_t store, std::uint32_t parameter) = 0;
 
-    // The events are lost if no transaction is open.
+    // Sends the cached events to the audit trail, or deletes them if no transaction is open.
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 

@@ -12,19 +12,20 @@ class IDocumentationService
 public:
     virtual ~IDocumentationService() = default;
 
-    // Asks the frame application to print. Thread-safe. Logs errors instead of throwing exceptions.
+    // Asks the frame application to print the document of a DTM function. Thread-safe. Logs errors instead of throwing
+    // exceptions.
     virtual void RequestPrint(std::int32_t function) = 0;
 
-    // After initialization, call all functions below only on the command worker thread.
+    // Call all functions below only during initialization or on the command worker thread.
 
     // Returns an XML document, or an empty string on failure. If `uploadAllowed` is true, this function may first
     // refresh outdated values from the device.
     virtual Text GetDocumentation(std::int32_t function, bool uploadAllowed) = 0;
 
-    // `functionCall` is an XML document that contains the id of the DTM function.
+    // Like GetDocumentation(), but reads the id of the DTM function from `functionCall`, an XML document.
     virtual Text GetDocumentationForFunctionCall(std::u16string_view functionCall, bool uploadAllowed) = 0;
 
-    // GetDocumentation() then returns `document`, a ready-made XML document.
+    // Registers a ready-made XML document, which GetDocumentation() returns for this DTM function.
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
@@ -42,7 +43,7 @@ public:
     virtual bool AddSection(std::uint32_t section, const Text& name, std::int32_t function) = 0;
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // If the document exists but does not contain the section, AddSectionParameter() does nothing and returns true.
+    // If the DTM function's document has no such section, AddSectionParameter() does nothing, but still returns true.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
     virtual bool RemoveSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 };

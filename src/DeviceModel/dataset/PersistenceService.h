@@ -42,7 +42,8 @@ public:
     void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override; // Throws CBaseException on errors.
 
-    // Returns true if changes in the offline store have been applied. Uploaded values do not count.
+    // Returns true if the offline store contains applied changes that have not been saved yet. Ignores values that were
+    // uploaded from the device.
     bool IsDirty() const override;
     void ResetDirty() override;
 

@@ -15,8 +15,8 @@ class IUIService
 public:
     virtual ~IUIService() = default;
 
-    // These functions return a ViewData document that describes the controls in `controlListXml`, a ListOfControls
-    // document, or all controls in a view.
+    // Both functions return a ViewData document. The first function describes the controls in `controlListXml` (a
+    // ListOfControls document), and the second function describes all controls in a view.
     virtual Text GetViewData(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
     virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                              std::uint32_t viewId) = 0;
@@ -27,7 +27,7 @@ public:
     virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                                           std::uint32_t viewId) = 0;
 
-    // Returns a ControlData document.
+    // Both functions return an XML document (ControlData) with everything that a control needs to show the parameter.
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId,
                                          ParameterControlType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) = 0;
@@ -35,7 +35,8 @@ public:
     // Returns an error message, or an empty string on success.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Call these functions before and after the user edits parameters. The actions are device methods.
+    // Call these functions before and after the user edits parameters. They run the device methods that are assigned to
+    // the parameters as edit actions (see IParameterAction).
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;

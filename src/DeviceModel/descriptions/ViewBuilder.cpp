@@ -66,9 +66,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The `enabled` attribute is invalid. Skip this control, unless it is a button that starts a device
-                    // method, because such buttons do not use the attribute. DescribeMethodButton() returns an empty
-                    // string for all other controls.
+                    // The `enabled` attribute is invalid. Buttons that start a device method do not use this attribute,
+                    // so add them anyway. For all other controls, DescribeMethodButton() returns an empty string.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

@@ -16,10 +16,10 @@ public:
     {
     }
 
-    // These functions throw CBuiltInAbortException if the command fails or an abort mask matches (see
-    // CHARTBuiltInMasks).
+    // These functions throw CBuiltInAbortException if the command fails, or if the device reports a status that ends
+    // the device method (see CHARTBuiltInMasks). If SendCommand() throws, the AbortReason is always CommandFailed.
     HARTStatus Send(const CCommandIdentifier& command) const;
-    void SendCommand(const CCommandIdentifier& command) const; // The AbortReason is always CommandFailed.
+    void SendCommand(const CCommandIdentifier& command) const;
     AdditionalDeviceStatus GetMoreStatus() const;
 
     void DisplayResponseStatus(std::uint32_t command, std::uint32_t responseCode); // Waits until the user clicks OK.
