@@ -14,8 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for other HART lines. If no job succeeds,
-    // waits one second.
+    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for loops that do not share a HART line
+    // with `busyLoop`. If no job succeeds, waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 
     // Each job calls this when it is executed or destroyed.

@@ -27,7 +27,7 @@ struct ResponseCode
 {
     std::uint8_t code;
     ResponseCodeType type;
-    // If null, the key is "CMD_<command>_<code>_Descr".
+    // The key of the text that explains the response code. If null, the key is "CMD_<command>_<response code>_Descr".
     const char16_t* textKey = nullptr;
 };
 

@@ -15,8 +15,11 @@ public:
         RetryOnResponseCode = 5,
         AbortOnDeviceStatus = 8,
         RetryOnDeviceStatus = 9,
-        AbortOnAdditionalStatus = 10, // For responses to command 48.
-        RetryOnAdditionalStatus = 11, // For responses to command 48.
+
+        // These two masks apply to the device status in the response to command 48 (read additional status).
+        AbortOnAdditionalStatus = 10,
+        RetryOnAdditionalStatus = 11,
+
         RetryOnCommunicationError = 13,
         AbortOnCommunicationError = 18,
     };
@@ -24,7 +27,7 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // `status` is the status byte that the mask is for. For example, pass the response code for AbortOnResponseCode.
+    // `status` must be the byte that `mask` applies to, for example the response code for AbortOnResponseCode.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 

@@ -27,7 +27,7 @@ public:
     // Call this if the reserved device method is removed from the queue without having run.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running device method and the reserved one.
+    // Cancels the running device method and the one in the queue.
     virtual bool CancelMethod() = 0;
 
     // `response` is the XML document of the page that the user has filled in.

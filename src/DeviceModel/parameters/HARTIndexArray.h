@@ -6,12 +6,12 @@
 
 #include <optional>
 
-// Refers to a parameter or to a member of a collection.
+// An element of the array. Refers to a parameter, or to one member of a collection.
 struct ArrayElement
 {
     std::uint32_t index;
     std::uint32_t parameterId;
-    IndexReference memberIndex; // Selects a member if `parameterId` is a collection. Otherwise, must be empty.
+    IndexReference memberIndex; // Selects the member of a collection. Otherwise, must be empty.
     Text labelKey;
     Text helpKey;
 };
@@ -28,8 +28,9 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter or collection member that the element at `index` refers to. Throws an exception if it does
-    // not exist. Returns null if the collection has this member, but the store does not contain the member's parameter.
+    // Returns the parameter or collection member that the element at `index` refers to. Throws an exception if the
+    // element, parameter or member does not exist. Returns null if the member exists, but its parameter is not in the
+    // store.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes.

@@ -1,5 +1,5 @@
 // Manages the working copy of a parameter store. The user edits values in the working copy, and then applies them to
-// the store. In function names, the working copy is called the "before image".
+// the store. In function names, the working copy is called the "before image", although it contains the newer values.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -7,8 +7,7 @@
 class IParameterBufferAdministration
 {
 public:
-    // A new store does not have a working copy. Despite the name "before image", the working copy contains the newer
-    // values.
+    // Creates the working copy that the user edits. A new store does not have a working copy yet.
     virtual void CreateBeforeImage() = 0;
 
     // Discards the user's unapplied changes. Returns false if the store has no working copy.

@@ -23,7 +23,7 @@ public:
     // If this thread has not selected a store, returns the first store that any thread selected. May return null.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
-    // Finds the id by the name of the store, so store names should be unique.
+    // Returns the id of the active store. Looks up the id by the store's name, so store names should be unique.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;

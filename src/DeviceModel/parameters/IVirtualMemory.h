@@ -62,7 +62,7 @@ public:
     // Returns the applied values, or the working copy if `useBeforeImage` is true.
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
-    // Replaces the applied values, but not the working copy.
+    // Replaces all applied values. Does not change the working copy, which the user edits.
     virtual void SetBuffer(const CBinaryBuffer& values) = 0;
 
     virtual IParameterBufferAdministration& GetBufferAdministration() = 0;

@@ -23,11 +23,11 @@ public:
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
 
-    // Returns true if the only range is the full range of the data type.
+    // Returns true if the parameter has exactly one range, and this is the full range of the data type.
     bool HasTypeRange() const;
 
-    // If the value is valid, also updates the data that depends on the value. If this update fails, still returns true,
-    // but `error` may contain a message.
+    // If the value is invalid, sets `error` and returns false. If the value is valid, calls RunUpdater() and returns
+    // true, even if RunUpdater() sets `error`.
     bool Validate(Text& error);
 
     Text GetRangeErrorText() const; // Empty if there are no ranges.

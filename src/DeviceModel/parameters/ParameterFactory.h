@@ -16,7 +16,8 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // Pass null as `services` if the parameter names have already been registered for another store.
+    // The functions below register the name of each new parameter with `services`. Pass null to skip this, for example
+    // if another store has already registered the same names.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
     // The store owns the new parameter. Returns null if `type` is not supported.

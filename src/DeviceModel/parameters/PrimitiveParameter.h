@@ -22,7 +22,7 @@ enum class ValueSource : std::int32_t
 {
     Initial = 0,
 
-    // Used only for 8-bit enumerations. Other parameters keep their value source when the user enters a value.
+    // The user entered the value. Set only for 8-bit enumerations: other parameters keep their previous ValueSource.
     User = 1,
 
     Device = 4,
@@ -39,8 +39,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Call this when the user enters a value that still has to be sent. `value` is the last value from the device.
-    // Until TakeSavedDeviceValue() is called, new values from the device replace the saved value, not the user's value.
+    // Call this when the user enters a value that still has to be sent. Saves `value`, the last value from the device.
+    // Until TakeSavedDeviceValue() is called, new device values change only the saved copy, not the user's value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Returns the current value if no value was saved.

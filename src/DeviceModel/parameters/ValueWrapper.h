@@ -24,15 +24,16 @@ public:
     // Sets the applied value, and overwrites the user's unapplied change. Does not notify the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // For values from the device. If the applied value is already the same, keeps the user's unapplied change.
+    // Sets a value that the device has sent. Does nothing if `bytes` is equal to the applied value, so that the user's
+    // unapplied change is kept.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Returns true if the applied value changed.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // These functions compare the applied value. They return false if either value is missing.
+    // These functions compare the applied value with another value. They return false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
-    bool IsEqualToBeforeImage() const; // Returns true if the user has no unapplied change to this value.
+    bool IsEqualToBeforeImage() const; // Compares the applied value with the working copy, which the user edits.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. They throw std::logic_error if they do not match the
