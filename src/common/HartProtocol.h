@@ -51,7 +51,7 @@ enum : std::uint8_t
     WriteScanMode = 149,
     ReadMasterType = 150, // Whether the multiplexer is the primary or the secondary HART master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152, // The polling addresses that the multiplexer searches for instruments.
+    ReadSearchAlgorithm = 152, // Reads which polling addresses the multiplexer searches for instruments.
     WriteSearchAlgorithm = 153,
     SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
     CopyInstrumentResponse = 155,
@@ -59,7 +59,7 @@ enum : std::uint8_t
     ReadEventLog = 243,
     ReadFirmware = 245,
     ReadMuxMode = 246,
-    WriteMuxMode = 247, // The multiplexer only forwards commands to its instruments in mode 1 (AMS mode).
+    WriteMuxMode = 247, // The multiplexer forwards commands to its instruments only in mode 1 (AMS mode).
 };
 } // namespace HartCommand
 

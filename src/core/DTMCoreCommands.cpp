@@ -100,7 +100,7 @@ try {
 
 void CDTMCoreImpl::HandleCommand(const CommandRequest& request)
 try {
-    // The multiplexer does not respond during a restart, so most requests wait here. Two requests wait by themselves:
+    // The multiplexer does not respond during a restart, so most requests wait here. Two requests do their own waiting:
     // RefreshInstrumentList lets the user cancel the wait, and ConnectMux must count the instruments first.
     const bool waitsByItself =
         request.code == CommandRequestCode::RefreshInstrumentList || request.code == CommandRequestCode::ConnectMux;

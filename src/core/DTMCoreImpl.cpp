@@ -102,7 +102,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Set the address first, because GetBusInformation() would change it without marking `kept` as modified.
+        // Set the address first. Otherwise, GetBusInformation() would change the address without marking `kept` as
+        // modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

@@ -230,7 +230,8 @@ private:
     std::unique_ptr<CParameterTransfer> m_parameterTransfer;
     CMuxEventLog m_muxEventLog{m_communication, m_muxHartAccess, m_eventLogger};
 
-    // Requests to refresh the instrument list are numbered. All up to m_latestCancelledRefreshNumber are cancelled.
+    // Each request to refresh the instrument list has a number. All requests with a number up to and including
+    // m_latestCancelledRefreshNumber are cancelled.
     std::uint32_t m_latestRefreshNumber = 0;
     std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0;
     std::atomic<int> m_unfinishedRefreshCount = 0; // Includes requests that are still in the queue.

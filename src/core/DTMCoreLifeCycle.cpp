@@ -160,8 +160,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread, because the parent DTM cannot respond while the DTM's thread is
-// blocked.
+// Shuts down the communication on a separate thread. The DTM's thread must not wait, because the parent DTM needs the
+// same thread to respond.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;
@@ -224,7 +224,8 @@ bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // Also cancel the abort methods of the cancelled device method, because they can wait for the user.
+    // The cancelled device method may now be running an abort method, which can wait for user input. Cancel the abort
+    // method, too.
     CancelMethod();
     // The running command may be waiting for a parent DTM that never responds.
     AbortConnections();

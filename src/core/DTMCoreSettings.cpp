@@ -85,7 +85,8 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             return;
         }
     }
-    // Notify this DTM's windows even if another DTM in this process has already switched the shared texts.
+    // Notify this DTM's windows even if another DTM in this process has already changed the language of the shared
+    // texts.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

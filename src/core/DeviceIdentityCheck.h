@@ -33,7 +33,7 @@ public:
 
     void ClearFailedResult(); // After a failed check, lets EnsureIdentityConfirmed() try again.
 
-    // Both functions must be called on the command worker.
+    // The next two functions must be called on the command worker thread.
     bool CheckIdentity(bool reportSuccess); // On failure, shows an error message and closes the connection.
     bool EnsureIdentityConfirmed();         // Also returns false if the parameters cannot be read.
 

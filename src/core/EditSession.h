@@ -48,9 +48,8 @@ public:
 
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns true if the request was accepted, with two exceptions:
-    // CancelConsistencyUpload returns false on success, and RunPreEditActions and RunPostEditAction return false if
-    // there is no device method to run.
+    // Must be called on the DTM's thread. Returns false if the request is rejected, or if RunPreEditActions or
+    // RunPostEditAction finds no device method to run. Also returns false if CancelConsistencyUpload succeeds.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
@@ -60,7 +59,8 @@ public:
     // Must be called for each accepted request that will not be executed.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // Once this many requests are waiting, SubmitRequest() rejects most new requests.
+    // Once this many requests are waiting, SubmitRequest() accepts only requests that write, accept or discard the
+    // user's changes, or that cancel other requests.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:

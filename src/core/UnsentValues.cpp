@@ -50,7 +50,8 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// If the user has already entered a newer value, that value may be sent twice, which is harmless.
+// Always sends the latest value that the user has entered. If the user enters a new value just before this call, this
+// call sends the new value, and the next call sends it again. This is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {

@@ -26,7 +26,8 @@ public:
     // If `sendValue` fails, restores the last known value from the device.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Restores the last known value from the device, unless the user has entered a newer value since `entryNumber`.
+    // Discards the value that the user entered, and restores the last known value from the device. Does nothing if the
+    // user has already entered a newer value.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -135,10 +135,11 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the address, the command, the byte count and the first byte after the byte count.
+    // Read the address, the command, the byte count and one more byte.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
-    // The data and the checksum are (byte count + 1) bytes long, but one of these bytes has already been read.
+    // The byte count does not include the checksum, but one byte after the byte count has already been read. So the
+    // byte count is exactly the number of bytes that are left.
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
     Parse();
     return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;

@@ -192,12 +192,13 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Before command 0, makes the multiplexer forward commands to its instruments.
+// Called before `request` is sent. If `request` is command 0, makes the multiplexer forward commands to its
+// instruments.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;
 
-    // WriteMuxMode needs the long address from the response to command 0.
+    // WriteMuxMode needs the multiplexer's long address. To get it, send a copy of `request`, which is command 0.
     CHartMessage identity = request;
     identity.ClearData();
     identity.Build();
