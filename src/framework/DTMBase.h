@@ -130,8 +130,8 @@ protected:
     //
     //     return HandleCall(u"CLamp::_TurnOn", DTMCondition::DtmParameter, result, [&] { m_bulb.TurnOn(); });
     //
-    // `condition` determines in which states of the DTM the call is allowed. If the call is not allowed, or if `work`
-    // throws, HandleCall() sets `*result` to VARIANT_FALSE, but still returns S_OK.
+    // `condition` determines which DTM states allow the call. If the DTM's current state does not allow the call, or if
+    // `work` throws, HandleCall() sets `*result` to VARIANT_FALSE, but still returns S_OK.
     template <typename Work>
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, VARIANT_BOOL* result,
                        Work work)

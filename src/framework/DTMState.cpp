@@ -6,8 +6,7 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row in one of the tables below. `states` has one column for each DTMState, in the order of the enumerators. X
-// means "allowed".
+// A row in one of the tables below. `states` has one column for each DTMState.
 struct Row
 {
     const char16_t* name;
@@ -16,9 +15,10 @@ struct Row
 
 // clang-format off
 
-// The state transitions. The rows are in the order of DTMState, too.
+// The state transitions, in the order of DTMState.
 constexpr Row c_transitions[] = {
-//  Old state                                       New state: U N N E R C G O G D C Z
+//  X means that the transition is allowed. The columns are the new states, in the same order as the rows.
+//  Old state                            New state (initials): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -35,7 +35,8 @@ constexpr Row c_transitions[] = {
 
 // The COM calls that a DTM can receive, in the order of DTMCondition.
 constexpr Row c_incomingCalls[] = {
-//  COM call                                            State: U N N E R C G O G D C Z
+//  X means that the call is allowed. The columns are in the order of DTMState: Up, NewCreated, NewEnabled, ...
+//  COM call                                 State (initials): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -98,7 +99,8 @@ constexpr Row c_incomingCalls[] = {
 
 // The COM calls that a DTM can make to the frame application, in the order of DTMOutgoingCondition.
 constexpr Row c_outgoingCalls[] = {
-//  COM call                                            State: U N N E R C G O G D C Z
+//  X means that the call is allowed. The columns are in the order of DTMState: Up, NewCreated, NewEnabled, ...
+//  COM call                                 State (initials): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

@@ -34,7 +34,7 @@ public:
     // Override this to add data to the information document, which describes the DTM to the frame application.
     virtual void Callback_FillInformationDocument(CDTMInformationDocument&) {}
 
-    // Override this instead to build the entire information document.
+    // Override this instead of Callback_FillInformationDocument() to build the entire information document.
     virtual Text Callback_GetInformationDocument() { return {}; }
 
     virtual GUID Callback_GetClassID() const { return {}; }

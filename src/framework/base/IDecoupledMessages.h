@@ -9,7 +9,7 @@ public:
     // Asks the frame application to close the user interface `invokeId`.
     virtual void OnDecoupledMessage(Text invokeId) = 0;
 
-    // Finishes releasing the DTM. This is always the last call.
+    // Finishes releasing the DTM. No function of this interface is called afterwards.
     virtual void AsynchronousReleaseDTM() = 0;
 
 protected:

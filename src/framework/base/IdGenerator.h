@@ -9,6 +9,6 @@ class CIdGenerator
 public:
     static std::uint32_t GetId(); // Never returns 0.
 
-    // Increments `counter` and returns the new value, which is never 0, even after an overflow.
+    // Returns the new value of `counter`, which continues with 1 after an overflow.
     static std::uint32_t IncrementSkippingZero(std::atomic<std::uint32_t>& counter);
 };

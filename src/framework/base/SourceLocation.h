@@ -12,7 +12,8 @@
 class SourceLocation
 {
 public:
-    // If you move the calling code to another function, keep the old name, because people search the logs for it.
+    // `function` appears in the logs. Do not change this string when you move the calling code to another function,
+    // because people search the logs for it.
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
         : m_text(function),
           m_fileAndLine(place),

@@ -14,13 +14,14 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // LoadFromFile(), LoadFromString() and Validate() throw CBaseException (InvalidXml) for invalid XML. `validate` and
-    // `useSchema` have no effect until schemas have been loaded.
+    // LoadFromFile() and LoadFromString() throw CBaseException (InvalidXml) for invalid XML. `validate` and `useSchema`
+    // have no effect until schemas have been loaded.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});
 
-    // The error details include `context`. IsValid() writes them to the log.
+    // If `xml` is invalid, Validate() throws CBaseException (InvalidXml), and IsValid() logs a warning. The exception
+    // and the warning include `context`.
     void Validate(std::u16string_view context, std::u16string_view xml, bool useSchema);
     bool IsValid(std::u16string_view context, std::u16string_view xml, bool useSchema);
 

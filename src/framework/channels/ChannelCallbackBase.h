@@ -26,7 +26,7 @@ public:
 
     virtual void Callback_OnChildChanged(const Text& /*channelId*/, CDTMProxy&, bool /*isAdded*/) {}
 
-    // Write the bus addresses of the child DTMs into the list.
+    // Override this to write the child DTMs' bus addresses into the list.
     virtual void Callback_SetChildrenAddresses(const Text& /*channelId*/, CDtmDeviceList&) {}
 
 protected:

@@ -34,8 +34,8 @@ private:
     IJobEnvironment& m_environment;
 };
 
-// A job that uses an open connection between a child DTM and a channel. If the job is discarded, it sends no response,
-// because the child DTM is notified that the connection was closed.
+// A job that uses an open connection between a child DTM and a channel. If the connection is closed before the job
+// runs, the job is discarded without a response, because the child DTM knows that the connection is closed.
 class CConnectedJobBase : public CCommonJobBase
 {
 public:

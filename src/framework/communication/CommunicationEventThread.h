@@ -7,7 +7,7 @@
 
 #include <memory>
 
-// Receives the parent DTM's notifications on the event thread, except for OnTransactionResponse().
+// Receives the parent DTM's notifications. All functions except OnTransactionResponse() are called on the event thread.
 class ICommunicationEvents
 {
 public:
