@@ -31,12 +31,12 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this response belongs to `waitingRequest`: both have the same invoke id or the same kind.
+    // Returns true if this response answers `waitingRequest`, that is, if the invoke ids or the request kinds match.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
     Text m_response;
-    Text m_invokeId; // GetCommunicationReference() returns this id, not a communication reference.
+    Text m_invokeId; // Despite its name, GetCommunicationReference() returns this id.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

@@ -87,8 +87,8 @@ private:
 void CParentConnection::Initialize(IDTMStatus& status, const IFdtInterfaceAccess& access)
 try {
     if (m_isActive) return;
-    // If Initialize() is called again after Shutdown(), another thread may still be reading these pointers. Write the
-    // pointers only if they have changed, because even writing the same values would be a data race.
+    // Set these pointers only in the first call, because another thread may be reading them during later calls. All
+    // calls pass the same arguments.
     if (m_interfaceAccess != &access) {
         m_dtmStatus = &status;
         m_interfaceAccess = &access;

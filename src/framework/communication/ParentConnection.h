@@ -58,13 +58,13 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Blocks the current thread, which does not handle incoming COM calls while it waits. If the request is aborted,
-    // the result can still be ResponseReceived, so check response.IsAborted().
+    // Does not handle incoming COM calls while waiting. If the request is aborted, the result can still be
+    // ResponseReceived, so check response.IsAborted().
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // If this function returns true, do not wait for a connect or disconnect response: the event thread cannot deliver
-    // the response until its COM call to the current thread returns.
+    // Returns true if the event thread is waiting for a COM call that the current thread is handling. In that case, do
+    // not wait for a connect or disconnect response, because the event thread cannot deliver it.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     void ClearRequests(); // Aborts all requests and discards all stored responses.

@@ -33,7 +33,8 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Throws an exception if the attribute at `path` is missing or not a number. The attribute may be empty.
+    // Returns an empty string if the attribute at `path` is empty. Throws an exception if the attribute is missing or
+    // contains anything other than a number.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
     // `addressStartTag` is an unclosed start tag, such as "<SlaveAddress slaveAddress='5' ".

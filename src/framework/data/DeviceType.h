@@ -77,12 +77,13 @@ public:
     Text GetDeviceTypeInformationPath() const;
     void SetDeviceTypeInformationFromString(std::u16string_view text);
 
-    // If `file` cannot be read, only logs an error.
+    // If `file` cannot be read, logs an error and changes nothing.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // These functions return an XML document. They throw CBaseException (NoProtocols) if there are no such protocols.
+    // These functions return an XML document that lists the supported or required protocols. They throw CBaseException
+    // (NoProtocols) if the list would be empty.
     Text ExtractSupportedProtocols() const;
-    Text ExtractRequiredProtocols(); // Marks protocols without a communication type as required.
+    Text ExtractRequiredProtocols(); // Changes this object: protocols without a communication type become required.
 
     bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
@@ -99,8 +100,8 @@ public:
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // Set `languageId` to 0 for a language-neutral document. GetDtmDocument() may not find such a document if the
-    // device type also has language-specific documents.
+    // Set `languageId` to 0 for a language-neutral document. If other documents have a language, GetDtmDocument() finds
+    // the language-neutral document only when it searches all languages.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

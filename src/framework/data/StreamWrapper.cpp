@@ -7,7 +7,7 @@
 
 namespace {
 constexpr std::uint32_t c_maximumTextSize = 0x100000; // In bytes.
-constexpr std::uint32_t c_classIdSize = 16;           // In bytes. A null pointer is stored as a class id of zeros.
+constexpr std::uint32_t c_classIdSize = 16;           // In bytes.
 
 // Returns the stored size of a value in bytes, or 0 if the type is stored as text.
 std::uint32_t GetStoredSize(VARTYPE type)
@@ -88,6 +88,7 @@ Variant ReadText(IStream& stream, VARTYPE type)
     return VariantFromText(type, text);
 }
 
+// Only null pointers can be stored. They are stored as a class id of zeros.
 void WriteObject(IStream& stream, const VARIANT& value)
 {
     if (value.unknown) throw ComError(E_NOINTERFACE);

@@ -17,7 +17,8 @@ public:
     void Open(IUnknown& dtm);
     void Close(); // Discards the events that are still queued.
 
-    // `sendEvent` must not throw. AddEvent() may call it directly, so release all locks that `sendEvent` needs.
+    // AddEvent() may call `sendEvent` before it returns, so do not hold any lock that `sendEvent` needs. `sendEvent`
+    // must not throw.
     void AddEvent(std::function<void()> sendEvent, bool canBeReplaced = false);
 
     // Must not be called on the DTM's thread.
@@ -32,7 +33,7 @@ private:
     // Only the DTM's thread uses these three members.
     IUnknown* m_dtm = nullptr;
     bool m_isSending = false;
-    int m_postponedMessageCount = 0; // The SendNextEvent() calls to repeat after the current event.
+    int m_postponedMessageCount = 0; // Counts the SendNextEvent() calls that arrived while an event was being sent.
 
     struct FrameEvent
     {

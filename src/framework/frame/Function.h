@@ -29,7 +29,7 @@ public:
     virtual bool IsVisible(FdtOperationPhase phase) const = 0;
     virtual bool IsChecked(FdtOperationPhase phase) const = 0;
 
-    // Returns nullopt to keep the label from the functions document.
+    // Returns nullopt to use the default label from the XML document that describes the DTM's functions.
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
@@ -43,8 +43,8 @@ protected:
     ~IFunctionCommand() = default;
 };
 
-// Implemented by DTM functions with a user interface. The frame application uses the ProgID to create the user
-// interface.
+// Implemented by DTM functions (for example menu items) that open a user interface. The frame application uses the
+// ProgID to create the user interface.
 class IFunctionActiveXInfo
 {
 public:

@@ -36,7 +36,8 @@ public:
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
 
-    // Use this for a DTM function that is already in the functions document.
+    // Use this instead of AddFunction() if the functions document already describes the DTM function, for example after
+    // LoadTemplate().
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
     // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.

@@ -38,8 +38,8 @@ public:
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // These functions send events to the frame application's explorer view. If the DTM's own explorer view is open,
-    // that view also shows `second`.
+    // These functions send `first` and `second` to the frame application. If the DTM's explorer view is open, it shows
+    // `second`.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;

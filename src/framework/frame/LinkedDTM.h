@@ -10,7 +10,8 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // Reads the device's data from the DTM, or returns false. Create `busInformation` with CreateBusInformation().
+    // Reads the device's data from the DTM. Returns false on failure. Create `busInformation` with
+    // CreateBusInformation().
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& frameServices);
 

@@ -74,11 +74,12 @@ private:
     Threading::CWorkerQueue<std::unique_ptr<Notification>> m_notifications;
     CInvokeDecoupler m_closeRequestThreads;
 
-    // Guards the members below. Unlock it before calling the frame application or a control. They may call this object.
+    // Guards the members below. Unlock it before calling the frame application or a control, because either may call
+    // this object.
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls; // In registration order.
 
-    // Includes closing controls until the frame application has been notified.
+    // A control that is being closed still counts until the frame application has been notified.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };

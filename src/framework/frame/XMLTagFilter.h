@@ -20,7 +20,7 @@ public:
 protected:
     ~CXMLTagFilterBase() = default;
 
-    // These functions change the document and log the change.
+    // These functions also log each change.
     void RemoveXMLAttribute(const XmlNode& node, std::u16string_view name, std::u16string_view documentName,
                             LogLevel level) const;
     void RemoveXMLElement(const XmlNode& node, std::u16string_view documentName, LogLevel level) const;
@@ -63,7 +63,7 @@ public:
     void FilterInformationDocument(Text& xml) override;
     void FilterFunctionsDocument(Text& xml) override;
 
-    // Removes everything that FDT 1.2 frame applications do not support from a <fdt:DtmDeviceType> element.
+    // Removes from a <fdt:DtmDeviceType> element everything that FDT 1.2 frame applications do not support.
     void FilterDeviceType(const XmlNode& deviceType) const;
 
 private:
