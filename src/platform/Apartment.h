@@ -26,8 +26,9 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` as soon as the current thread is no longer handling any incoming COM calls. Use this function to join a
-// thread that may be waiting for one of these calls to return. `work` must not throw.
+// Runs `work` immediately, unless the current thread is handling COM calls from other threads. In that case, runs
+// `work` after these calls have returned, because joining one of the calling threads earlier would cause a deadlock.
+// `work` must not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Creates a COM apartment for the current thread and keeps it while this object exists. Nested scopes share the same

@@ -57,8 +57,8 @@ public:
     // Returns null if the object is no longer exported or the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Makes all further calls from other threads to `object` fail. Call this at the end of the object's destructor,
-    // which may still pass the object to another thread.
+    // After this, calls to `object` from other threads fail. Call this function at the very end of the object's
+    // destructor, because earlier code in the destructor may still export the object.
     void RemoveExportedObject(IUnknown* object);
 
     // While waiting, handles calls from other threads, but no messages from Post().
@@ -67,7 +67,7 @@ public:
     void RunMessageLoop();
     void DispatchPendingMessages();
 
-    // Handles pending calls and messages, and the events of the other event loop if one is set.
+    // Handles pending calls and messages. If another event loop has been set, such as Qt's, also handles its events.
     void PumpEventLoopsOnce();
 
     // Returns early after handling a call, message or event.
@@ -115,7 +115,8 @@ private:
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
 
-    // Pending requests to quit the message loop. Calls and messages with lower sequence numbers are handled first.
+    // The sequence numbers of pending requests to quit the message loop. Before the loop quits, it handles all calls
+    // and messages that were queued before the request.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
 
     bool m_wasWoken = false; // Makes the thread check for quit requests and signalled events.

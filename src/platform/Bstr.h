@@ -12,7 +12,6 @@ BSTR AllocateBstr(std::u16string_view text);
 void FreeBstr(BSTR text) noexcept;
 std::size_t BstrLength(BSTR text) noexcept;
 
-// Returns an empty view if `text` is null.
 inline std::u16string_view View(BSTR text)
 {
     return text ? std::u16string_view(text, BstrLength(text)) : std::u16string_view();

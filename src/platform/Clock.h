@@ -37,7 +37,6 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    // Returns the total time by which Clock::Sleep() and Clock::WaitForStop() have advanced the test clock instead of
-    // waiting.
+    // Returns the total time that Clock::Sleep() and Clock::WaitForStop() have skipped instead of waiting.
     std::chrono::milliseconds GetSleptTime() const;
 };

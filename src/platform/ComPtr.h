@@ -59,7 +59,7 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    // Returns the plain pointer, which may be null. Does not add a reference.
+    // Returns the raw pointer, which may be null, without adding a reference.
     T* Get() const { return m_object; }
     explicit operator bool() const { return m_object != nullptr; }
     friend bool operator==(const ComPtr& left, const ComPtr& right) { return left.m_object == right.m_object; }

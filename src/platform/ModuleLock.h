@@ -24,7 +24,7 @@ private:
         return count;
     }
 
-    // Counts the locks on the library that created this lock. Copies of the lock use the same counter, so they keep the
-    // same library loaded, even if they are made in another library.
+    // The library that created this lock stays loaded while this counter is above 0. A copy of the lock uses the same
+    // counter, even if another library makes the copy.
     std::atomic<int>& m_libraryLockCount;
 };

@@ -24,8 +24,9 @@ public:
 
     Event& GetEndedEvent() const;
 
-    // Does not handle COM calls while waiting. If the thread may call COM objects of the current thread, first wait for
-    // GetEndedEvent() with WaitForObjectPumpingMessages() to avoid a deadlock. Has no effect if a thread joins itself.
+    // Waits without handling COM calls. This causes a deadlock if the joined thread calls a COM object that belongs to
+    // the waiting thread. To avoid the deadlock, first wait for GetEndedEvent() with WaitForObjectPumpingMessages().
+    // Has no effect if a thread joins itself.
     void Join();
     void Detach();
 

@@ -1,4 +1,4 @@
-// Calls `tick` regularly on a separate thread. `tick` may stop or destroy the timer.
+// Calls the `tick` callback at regular intervals on a separate thread. `tick` may stop or destroy the timer.
 #pragma once
 
 #include "platform/Thread.h"
@@ -21,7 +21,7 @@ public:
     Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }
 
 private:
-    // Shared with the thread, which checks this event even after `tick` has destroyed the timer.
+    // Shared with the thread: if the `tick` callback destroys this timer, the thread still checks the event afterwards.
     const std::shared_ptr<Event> m_stopEvent;
     Thread m_thread;
 };

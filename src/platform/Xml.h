@@ -42,8 +42,8 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. If `name` has a prefix, pass the prefix's namespace as `uri`, unless an
-    // ancestor of the new element will declare the prefix.
+    // Throws ComError if `name` is invalid. If `name` has a prefix, pass the prefix's namespace as `uri`. You can omit
+    // `uri` if you will insert the new element below an element that declares the prefix.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text);
 
@@ -59,7 +59,7 @@ public:
     void SetText(std::u16string_view text) const;
 
     XmlNode Parent() const;       // For an attribute, the element that it belongs to.
-    XmlDocument Document() const; // Returns null if this node is the document itself, or if there is none.
+    XmlDocument Document() const; // Returns null if this node is the document, or does not belong to one.
 
     XmlNode FirstChild() const;
     XmlNode NextSibling() const;
@@ -70,7 +70,7 @@ public:
     XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
     std::optional<Text> AttributeValue(std::u16string_view name) const;
 
-    // `uri` is the namespace of a new attribute.
+    // `uri` is the namespace of the attribute. It is ignored if the attribute already exists.
     void SetAttribute(std::u16string_view name, std::u16string_view value, std::u16string_view uri = {}) const;
     void RemoveAttribute(std::u16string_view name) const;
 

@@ -6,8 +6,8 @@
 
 struct XmlDeclaration;
 
-// A state machine in which each step accepts one child or offers a choice. Add the last step first, because each step
-// refers to the next one.
+// A state machine. Each step either accepts one child element or is a choice between two other steps. Add the last step
+// first, because each step refers to the next one.
 class XmlContentModel
 {
 public:
@@ -18,7 +18,8 @@ public:
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // Use this function to build a loop. This example accepts any number of <lamp> elements before `next`:
+    // Use this function to build a loop, in which one option leads back to the choice itself. This example accepts any
+    // number of <lamp> elements, then continues with `next`:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
