@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Initializes libxml2 so that it does not free its global data at exit, when detached threads may still be parsing.
-// libxml2 keeps the data if the program has set its own free function, so set one that calls std::free().
+// Initializes libxml2. Detached threads may still be parsing at program exit, so libxml2 must not free its global data
+// then. libxml2 skips this cleanup if a custom free function is set, even one that only calls std::free().
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);

@@ -81,12 +81,13 @@ struct XmlElementType
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
 
-    // Attributes from the element's own schema have no prefix in documents, so the URI in their key is empty.
+    // The key consists of the namespace URI and the local name. The URI is empty for attributes from the element's own
+    // schema, because they have no prefix in documents.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// The element type and the attribute type called `name`. Each pointer is null if no loaded schema declares that type.
+// The element type and the attribute type that share a name. Either one is null if no loaded schema declares it.
 struct XmlDeclaration
 {
     std::string name; // The local name.

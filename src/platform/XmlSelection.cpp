@@ -243,7 +243,7 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // A path such as "Lamp/.." finds the same parent once for each <Lamp>.
+        // Several <Lamp> elements can have the same parent, so "Lamp/.." could find that parent more than once.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
         // A recursive step such as "//Lamp" can find a <Lamp> inside another <Lamp>. Further steps could then find
         // nodes twice or out of order.
@@ -265,8 +265,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // An absolute path such as "/Lamp" starts at the document node. If the tree has no document node, `from` is the top
-    // element. In that case, compare the first step with `from` itself instead of its children.
+    // An absolute path such as "/Lamp" starts at the document node. Without a document node, `from` is the top element,
+    // so "Lamp" must match `from` itself, not one of its children.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {

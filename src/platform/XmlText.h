@@ -11,5 +11,5 @@ bool IsXmlName(const std::string& name); // For example "Tag" or "fdt:Tag".
 // Converts `text` to UTF-8 and drops characters that XML forbids. Stops at the first NUL.
 std::string ToXmlUtf8(std::u16string_view text);
 
-// For an attribute value, pass the quotation marks that must be escaped as `attributeQuotes`.
+// `attributeQuotes` lists the quotation marks to escape. Leave it empty unless `text` is an attribute value.
 void AppendEscaped(std::string& xml, std::string_view text, std::string_view attributeQuotes = {});

@@ -122,7 +122,7 @@ void XmlNode::Node::Unlink()
 
     declaredPrefixes = Root()->declaredPrefixes;
     previous = next = nullptr;
-    // The parent's handleCount includes this node, because the caller holds a handle to the node.
+    // A node with handles counts as one handle to its parent. This node is now detached, so release that handle.
     std::exchange(parent, nullptr)->ReleaseHandle();
 }
 

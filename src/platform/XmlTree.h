@@ -71,6 +71,6 @@ struct XmlNode::Node
     // Removes the node from its parent. The caller must hold a handle to the node.
     void Unlink();
 
-    // Like Unlink(), but can be called without a handle to the node. Destroys the node if its handleCount is 0.
+    // Like Unlink(), but the caller needs no handle. Destroys the node if its handleCount is 0.
     void UnlinkAndRelease();
 };

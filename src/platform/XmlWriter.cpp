@@ -162,7 +162,7 @@ void XmlWriter::DeclareInheritedNamespaces(const Node& element)
     }
 }
 
-// Declares the namespace of `name` if necessary, for example after a node was moved.
+// The namespace declaration can be missing if the program created or moved the node.
 void XmlWriter::DeclareNamespaceIfMissing(const Node& element, const XmlName& name)
 {
     if (name.uri.empty() || name.Prefix() == "xml") return;

@@ -36,7 +36,7 @@ void CAddressSettingEditModel::CreateUI()
     identification.SetInfoText(info.View());
 
     if (!GetDtm()) return; // The frame application closed the window during one of the COM calls above.
-    // Call RegisterUI() last, because the DTM may fill the list of DTMs during this call.
+    // Call RegisterUI() last: the DTM may call AddDtm() before RegisterUI() returns, so the view must already exist.
     ThrowIfFailed(access->RegisterUI(m_ownerControl));
 }
 

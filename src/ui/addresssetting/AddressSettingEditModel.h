@@ -31,7 +31,6 @@ private:
     bool OnActionEvent(CActionEvent& event) override;
     CAddressSettingView* GetListView() const; // Returns null if the window is closed.
 
-    // The COM object that owns this model. The DTM of the serial modem calls this object to fill the list of child DTMs
-    // in this window.
+    // The COM object that owns this model. The DTM calls ClearDtmList() and AddDtm() through this object.
     IDispatch* m_ownerControl = nullptr;
 };

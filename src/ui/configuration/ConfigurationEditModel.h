@@ -16,7 +16,7 @@ public:
     // Returns null after Shutdown(), or if the DTM does not implement ITavrelAccess.
     ComPtr<ITavrelAccess> GetDtmAccess() const { return m_dtmAccess; }
 
-    // Returns true if the DTM is connected or could connect at any time. The address must not be changed then.
+    // Returns true if the DTM is connected or could connect at any time. Do not change the address while this is true.
     bool IsCommunicationSet() const;
 
 private:

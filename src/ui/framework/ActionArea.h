@@ -41,7 +41,7 @@ public:
     // Shows a picture as the logo. Returns false and changes nothing if the file cannot be read.
     bool SetBitmapFromFile(std::u16string_view logoPath);
 
-    // Shows a line of text as the logo.
+    // Shows `logoText` instead of a logo picture.
     void SetInfoText(std::u16string_view logoText, const QFont& font, const QColor& color);
 
 private:

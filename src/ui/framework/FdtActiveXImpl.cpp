@@ -111,7 +111,7 @@ void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
     QWidget* focused = QApplication::focusWidget();
-    // Check isVisible() too, because the navigation tree may still have the focus although it is hidden.
+    // Check isVisible() too, because the navigation tree may still have focus even though it is hidden.
     if (focused && focused->isVisible() && m_splitter->isAncestorOf(focused)) return;
     if (focused) focused->clearFocus();
     m_focusRing.MoveFocus(true);
@@ -199,8 +199,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during RegisterWithDtm(), ReleaseDtm() has only reset m_isRegistering. Release the
-        // DTM now.
+        // If the control was closed during RegisterWithDtm(), ReleaseDtm() postponed the release and only set
+        // m_isRegistering to false. Release the DTM now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -294,7 +294,7 @@ void CFdtActiveXImpl::ReleaseDtm()
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
-    // Unregister the control even if the edit model throws an exception.
+    // Runs `step` and ignores exceptions, so that the control is unregistered even if the edit model throws.
     const auto attempt = [](const auto& step) {
         try {
             step();

@@ -29,11 +29,12 @@ public:
     // Shows or hides the state icon of each entry.
     void ShowIcons(bool on);
 
-    // Updates the icons after the state of a view has changed.
+    // To update the icons after the state of a view has changed, call one of these functions.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
 
-    // Returns the worst state of all views in the tree. If the icons are hidden, call RefreshIcons() first.
+    // Returns the worst state of all views in the tree. The states are not kept up to date while the icons are hidden,
+    // so call RefreshIcons() first in that case.
     int GetMaxState() const;
 
     NavigationEntry* AddEntry(int viewId, std::u16string_view label,

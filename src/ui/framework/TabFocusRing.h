@@ -25,5 +25,5 @@ public:
     bool MoveFocus(bool forward) const; // Returns false if no widget accepts the Tab key.
 
 private:
-    std::array<QPointer<QWidget>, 5> m_areas; // Indexed by Slot. The last two are for other widgets.
+    std::array<QPointer<QWidget>, 5> m_areas; // Indexed by Slot. Slots 3 and 4 are currently unused.
 };

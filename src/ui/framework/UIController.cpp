@@ -235,7 +235,7 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // At program exit, deleteLater() has no effect. So delete the widget immediately unless a DeletionGuard exists.
+    // A DeletionGuard postpones the deletion. Otherwise, delete now: deleteLater() has no effect at program exit.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else
