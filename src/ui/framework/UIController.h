@@ -105,7 +105,8 @@ public:
     // Called when the frame application deletes the window. Also closes all dialogs.
     void CloseAllViews();
 
-    // Creates the navigation entries and views from an XML document. Throws an exception if a number is invalid.
+    // Creates the navigation entries and views from an XML document. Throws an exception if certain attributes are
+    // invalid, for example if the width of a control is not a number.
     void LoadLayout(std::u16string_view layout);
 
     // These functions return null if the window is closed. Any COM call may close the window, so create a DeletionGuard

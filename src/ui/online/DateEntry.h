@@ -42,7 +42,8 @@ private:
 
     QDate m_date;
 
-    // What the user typed as day, month and year, in the locale's order. m_date provides the parts that are empty.
+    // The day, month and year that the user typed, in the locale's order. If a part is empty, the value from m_date is
+    // used instead.
     QStringList m_typedParts;
     int m_selectedPart = 0;
 

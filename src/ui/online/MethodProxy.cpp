@@ -74,7 +74,8 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page first, otherwise a field could lose focus and send an unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // Showing the previous view could start the same edit action again, so keep m_runningSequence set until then.
+    // After an edit action, showing the previous view could start the same action again. To prevent that, reset
+    // m_runningSequence only after the view has been shown.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -186,7 +187,8 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return right after showText(). It can delete the previous tooltip, which may be one of the labels in this loop.
+    // Do not continue the loop after showText(): this call can delete the previous tooltip, which may be one of the
+    // labels in the loop.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);

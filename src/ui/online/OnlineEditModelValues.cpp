@@ -80,7 +80,7 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // The loop above keeps up to six views, but only five ids are remembered. The view whose id is dropped may stay in
+    // Up to six views are still in memory, but only five ids are remembered. The sixth view may therefore stay in
     // memory until the layout is loaded again, which is harmless.
     m_recentViewIds.resize(c_keptIds);
 }
@@ -93,8 +93,8 @@ bool COnlineEditModel::IsRecentView(int id) const
 
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete the old view. `guard` must keep the view alive until `quiet` is destroyed, so declare
-    // `guard` first.
+    // ActivateView() may delete `field`, but the signal blocker `quiet` still needs `field` afterwards. `guard` delays
+    // the deletion, so declare `guard` before `quiet`.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -121,14 +121,15 @@ static bool IsReadable(const XmlNode& value)
     return handling != u"ParameterHandlingWrite" && handling != u"ParameterHandlingNone";
 }
 
-// Keeps a rejected entry visible, so that the user can correct it.
+// If the DTM has rejected the user's entry, keeps the entry visible, so that the user can correct it.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    // The view uses the tag to find the control. Without a tag, the DTM's value does not replace the user's entry.
+    // The view uses the tag to find the control that a value belongs to. Remove the tag from the DTM's value, so that
+    // the view does not replace the rejected entry with this value.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks each readable parameter until its value has been read in this view.
+// Makes each readable parameter read-only until its value has been read in this view.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {

@@ -13,7 +13,7 @@ public:
     ButtonColumnControl(int controlId, IApplicationView& view, CUIController* controller, bool hasStateToolTips);
 
 protected:
-    // Creates the control's input widget and places the buttons in it, one below the other.
+    // Takes ownership of the buttons.
     void CreateButtonColumn(const std::vector<QAbstractButton*>& buttons);
     void SetInputEnabled(bool enabled) override;
 

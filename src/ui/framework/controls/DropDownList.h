@@ -17,7 +17,7 @@ public:
         setFocusPolicy(Qt::StrongFocus);
     }
 
-    // Each row of the list is as high as the combo box.
+    // Adds a row that is as tall as the combo box itself.
     void AddEntry(const QString& text)
     {
         addItem(text);

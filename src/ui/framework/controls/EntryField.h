@@ -22,7 +22,7 @@ public:
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // A field awaits focus if it lost the focus because its window was disabled.
+    // Also returns true if the field lost focus only because its window was disabled.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
     // If true, new values from the device must not replace the text.
@@ -58,12 +58,12 @@ protected:
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
 
-    // Restores the focus when the window is enabled again, because Qt does not.
+    // Gives focus back to the field when its window is enabled again, because Qt does not.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // Qt does not call focusOutEvent() if the field is disabled while another window is active, so set
-        // m_awaitsFocus here.
+        // Normally, focusOutEvent() sets m_awaitsFocus. Qt does not call focusOutEvent() if the field is disabled while
+        // another window is active, so set m_awaitsFocus here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);

@@ -71,12 +71,12 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex();
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // Nothing matches. Start a new search with the last letter if the earlier letters spell out the current choice,
-        // or if the user keeps pressing the same letter to step through the choices.
+        // No choice starts with these letters. Start a new search with the last letter if the user had already typed
+        // the full name of a choice, or keeps pressing the same letter to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If nothing matches, keep all the letters, so that Backspace can undo a typing error.
+        // If the new search finds nothing either, keep all the letters, so that Backspace removes only the last one.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)

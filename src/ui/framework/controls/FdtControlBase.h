@@ -55,7 +55,7 @@ public:
     void UpdateEditState();
     virtual bool IsEditable() const;
 
-    // Returns true even if another window is active.
+    // Returns true if this control has focus, or will get it when the user returns to this window.
     bool ContainsFocusWidget() const;
 
     static bool IsPrintableKey(const QKeyEvent& event); // Returns false for shortcuts such as Ctrl+C.
@@ -149,7 +149,8 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips; // If false, the state icon has a tooltip only for errors.
 
-    // Keeps a locked field locked until the user stops typing.
+    // Runs while the user is typing in a locked field. The field stays locked until the timer ends, so that it does not
+    // receive only the end of a word.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;

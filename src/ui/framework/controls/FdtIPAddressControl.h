@@ -26,6 +26,6 @@ private:
     // The address that was last read from the device or sent by this control.
     Text m_addressInDevice = u"0.0.0.0";
 
-    // The address that the control showed before the user began to edit it.
+    // Used to detect that the user has undone an edit.
     Text m_addressBeforeEdit = m_addressInDevice;
 };

@@ -99,7 +99,7 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text. If the field has the focus, keeps the cursor position.
+// Replaces the text. If the field has focus, keeps the cursor position.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
     // If all the old text was selected or the field was empty, select the new text, so that the user can type over it.
@@ -115,8 +115,8 @@ void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
         m_entryField->setCursorPosition(cursor);
 }
 
-// Limits the text to m_maxLength characters, but never to fewer than `lengthToKeep`. For a text from the device, pass
-// the length of the text, because the text may be longer than m_maxLength and must not be cut off.
+// Limits the field to m_maxLength characters, but never to fewer than `lengthToKeep`. When showing text from the
+// device, pass the length of the text, because the text may be longer than m_maxLength and must not be cut off.
 void CFdtTextControl::UpdateMaxLength(qsizetype lengthToKeep)
 {
     const int length = std::max(m_maxLength, static_cast<int>(lengthToKeep));

@@ -11,7 +11,7 @@ namespace CGlobalUtilities {
 XmlDocument LoadXml(std::u16string_view xml);
 XmlDocument LoadXmlFile(std::u16string_view file);
 
-// An example of `path` is "./@label". Both functions throw ComError if `node` is null.
+// `path` is an XPath expression, such as "./@label". Both functions throw ComError if `node` is null.
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
