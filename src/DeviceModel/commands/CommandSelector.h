@@ -16,11 +16,12 @@ class CCommandSelector
 public:
     explicit CCommandSelector(ICommonServices& services) : m_services(services) {}
 
-    // Not thread-safe: call this only at startup. Does nothing if the parameter already has a command for `purpose`.
+    // Registers the command that reads or writes the parameter, unless the parameter already has such a command. Call
+    // this only at startup, because it is not thread-safe.
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 
-    // Throws CBaseException if no command has been registered for this parameter and purpose.
+    // Throws CBaseException if no command has been registered.
     CCommandIdentifier GetCommandIdentifierForParameter(std::uint32_t parameter, CommandPurpose purpose) const;
 
     bool HasReadCommand(std::uint32_t parameter) const { return m_readCommands.contains(parameter); }

@@ -1,4 +1,5 @@
-// Avoids sending a read command again before its values have arrived. Thread-safe. Never throws.
+// Prevents duplicate read commands: remembers which parameters have been requested, but have not arrived yet.
+// Thread-safe. Never throws.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +13,6 @@ class CTransaction;
 class ICommunicationOptimizer
 {
 public:
-    // Call AddParameter() when you request the value of a parameter, and RemoveParameter() when the value arrives.
     virtual void RemoveParameter(std::uint32_t receivedParameter) = 0;
     virtual void AddParameter(std::uint32_t requestedParameter) = 0;
 
@@ -24,7 +24,8 @@ public:
     virtual void Clear() = 0;
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // The result includes `parameter` itself, but no elements of arrays or collections.
+    // Returns all parameters in the response of the command that reads `parameter`, except for elements of arrays and
+    // collections.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

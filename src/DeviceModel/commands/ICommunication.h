@@ -33,7 +33,6 @@ public:
     // No commands are sent before this is called.
     virtual void SetBaseLibraryInterfaces(CBaseLibraryInterfaces& deviceAccess) = 0;
 
-    // If `methodRunner` is null, device methods are skipped.
     virtual void SetOperations(IOperations* methodRunner) = 0;
 
     // Hides messages about rejected commands while `isShuttingDown` is true. Thread-safe, but do not pass false while a

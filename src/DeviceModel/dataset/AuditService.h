@@ -54,8 +54,8 @@ private:
     ICommonServices& m_services;
     IDTMNotification& m_notification;
 
-    // Guards the members below. Unlock it before you call the frame application. Otherwise, a deadlock occurs if the
-    // frame calls a function of this object.
+    // Guards the members below. To avoid a deadlock, unlock it before you call the frame application, which may call
+    // back into this object.
     mutable std::mutex m_mutex;
     bool m_isStarted = false;
     bool m_isTransactionOpen = false;

@@ -20,7 +20,6 @@ public:
     virtual bool StopTransaction() = 0;
 
     // `event` is the XML document from CAuditTrailEvent::GetXML(). The event is lost if no transaction is open.
-    // LogEvent() and LogStandardEvent() differ only in the error message that they log on failure.
     virtual void LogEvent(const Text& event) = 0;
     virtual void LogStandardEvent(const Text& event) = 0;
 
@@ -31,6 +30,5 @@ public:
     virtual void CommitCachedEvents(std::uint32_t store) = 0;
     virtual void DiscardCachedEvents(std::uint32_t store) = 0;
 
-    // Pass the returned events to LogEvent() after the parameter has been written to the device.
     virtual std::vector<Text> TakeCachedEvents(std::uint32_t store, std::uint32_t parameter) = 0;
 };

@@ -25,12 +25,10 @@ public:
     // Like GetDocumentation(), but reads the id of the DTM function from `functionCall`, an XML document.
     virtual Text GetDocumentationForFunctionCall(std::u16string_view functionCall, bool uploadAllowed) = 0;
 
-    // Registers a ready-made XML document, which GetDocumentation() returns for this DTM function.
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Creates an empty document. Parameters that you add to the document are printed with their values from the data
-    // set, not from the device.
+    // Creates an empty document. The parameters that you add are printed with their values from the data set.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
     // Creates a document that lists every parameter shown by the user interface of the DTM function, with the values
@@ -43,7 +41,8 @@ public:
     virtual bool AddSection(std::uint32_t section, const Text& name, std::int32_t function) = 0;
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // If the DTM function's document has no such section, AddSectionParameter() does nothing, but still returns true.
+    // Call AddSection() first. If the section does not exist, AddSectionParameter() ignores the parameter, but still
+    // returns true.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
     virtual bool RemoveSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 };

@@ -10,7 +10,7 @@ class IExportService
 public:
     virtual ~IExportService() = default;
 
-    // Call this only during initialization. Returns false if the parameter was already added.
+    // Makes a parameter available to the frame application. Call this only during initialization.
     virtual bool AddExportedVariable(std::uint32_t parameter) = 0;
 
     virtual void ExportVariables(const CDTMParameterDocument& document) = 0;

@@ -1,4 +1,5 @@
-// Saves and loads the parameter values, without the changes that the user has not applied yet:
+// Saves the parameter values as XML, and loads them again. Does not save changes that the user has not applied yet.
+// Example:
 //
 //     <DeviceModel version="1">
 //         <OnlineData>0102</OnlineData>

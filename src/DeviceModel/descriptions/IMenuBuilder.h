@@ -26,8 +26,7 @@ public:
     // Users need one of the `allowedLevels` to see the current menu.
     virtual void SetUserLevels(std::uint32_t allowedLevels) = 0;
 
-    // Adds a submenu and makes it the current menu until CloseMenu() is called. If a CloseMenu() call is missing, some
-    // menus stay hidden.
+    // Adds a submenu, which is the current menu until you call CloseMenu().
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
     virtual void CloseMenu() = 0;
 

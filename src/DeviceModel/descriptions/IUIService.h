@@ -35,13 +35,12 @@ public:
     // Returns an error message, or an empty string on success.
     virtual Text SetEngineeringValue(std::uint32_t storeId, std::uint32_t parameterId, std::u16string_view value) = 0;
 
-    // Call these functions before and after the user edits parameters. They run the device methods that are assigned to
-    // the parameters as edit actions (see IParameterAction).
+    // These functions run the device methods that are attached to the edited parameters (see IParameterAction).
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view layoutXml, std::uint32_t viewId) = 0;
     virtual void ExecutePreEditActions(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
     virtual void ExecutePostEditAction(std::uint32_t storeId, std::uint32_t parameterId) = 0;
 
-    // Call this during initialization. Without a builder, all parameter descriptions are empty.
+    // Call this during initialization, otherwise all parameter descriptions are empty.
     virtual void SetParameterDescriptionBuilder(std::unique_ptr<IParameterDescriptionBuilder> builder) = 0;
     virtual void SetBrandingManager(const CBrandingManager* branding) = 0;
 

@@ -33,11 +33,10 @@ public:
     void Delay(std::uint32_t seconds, std::u16string_view prompt, MessageArgumentIds argumentIds = {});
     void Acknowledge(std::u16string_view prompt, MessageArgumentIds argumentIds = {});
 
-    // Asks the user for the value of a local variable. Returns false if the value is invalid or the variable does not
-    // exist.
+    // Asks the user for the value of a local variable. Returns false if the value cannot be stored.
     bool GetLocalVarValue(std::u16string_view prompt, MessageArgumentIds argumentIds, std::u16string_view variableName);
 
-    // Returns false if the parameter is not numeric. Throws an exception if the parameter does not exist.
+    // Sets the value of a numeric parameter. Returns false if the parameter is not numeric.
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 

@@ -27,14 +27,13 @@ public:
 
     void ResetMasks() { *this = {}; }
 
-    // `status` must be the byte that `mask` applies to, for example the response code for AbortOnResponseCode.
     bool Matches(Mask mask, std::uint8_t status) const { return (m_masks[mask - 4] & status) != 0; }
     void SetMask(Mask mask, std::uint8_t bits) { m_masks[mask - 4] = bits; }
 
     void SetAllStatusAbortBits() { SetMask(AbortOnResponseCode, 0xFF); }
 
-    // These functions have no effect, because no code reads masks 16 and 17. They exist only so that the device methods
-    // follow the device description step by step.
+    // Masks 16 and 17 have no effect. These functions exist only so that the device methods follow the device
+    // description step by step.
     void SetAllBitsInMask16() { m_masks[16 - 4] = 0xFF; }
     void SetAllBitsInMask17() { m_masks[17 - 4] = 0xFF; }
 

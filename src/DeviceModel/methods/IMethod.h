@@ -13,7 +13,7 @@ public:
     // Call this before Run(), to discard an abort request that was meant for the previous run.
     virtual void ClearAbortRequest() = 0;
 
-    // Returns an empty string if the device method fails or is cancelled.
+    // Runs the device method and returns its result, or an empty string if the device method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
     // Cancels the device method at its current or next page. Thread-safe.

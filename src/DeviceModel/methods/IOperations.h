@@ -13,8 +13,8 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // If another device method is already running, only logs a message, but still returns true. `progId` identifies the
-    // user interface that shows the device method's pages. If `progId` is empty, the start page is skipped.
+    // Runs a device method, and shows its pages in the user interface `progId`. If `progId` is empty, skips the start
+    // page. If another device method is already running, only logs a message, but still returns true.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
@@ -30,7 +30,7 @@ public:
     // Cancels the running device method and the one in the queue.
     virtual bool CancelMethod() = 0;
 
-    // `response` is the XML document of the page that the user has filled in.
+    // Passes the user's response to the current page of the running device method.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
     virtual bool CanCancelWithoutAbortMethods() const = 0; // See IMethod::AddAbortMethod().

@@ -28,9 +28,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter or collection member that the element at `index` refers to. Throws an exception if the
-    // element, parameter or member does not exist. Returns null if the member exists, but its parameter is not in the
-    // store.
+    // Returns the parameter or collection member that the element refers to. Throws an exception if it does not exist,
+    // but returns null if the parameter of a collection member is missing in the store.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes.
