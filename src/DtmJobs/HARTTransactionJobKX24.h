@@ -1,4 +1,5 @@
-// Sends a HART command through a KX24 multiplexer. While the instrument is busy, other jobs can run.
+// Sends a HART command to an instrument through a KX24 multiplexer. While this job waits for a busy instrument, jobs
+// for other instruments can run.
 #pragma once
 
 #include "DtmJobs/HARTTransactionJob.h"

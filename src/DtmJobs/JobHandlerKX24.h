@@ -14,11 +14,10 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for loops that do not share a HART line
-    // with `busyLoop`. If no job succeeds, waits one second.
+    // Runs waiting jobs for the other HART lines while the instrument on `busyLoop` is busy. If no job succeeds, waits
+    // one second.
     void WaitForTurn(std::int32_t busyLoop);
 
-    // Each job calls this when it is executed or destroyed.
     void RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber);
 
 private:
@@ -41,5 +40,5 @@ private:
 
     // Guards m_pendingJobs. Unlock this mutex before you run or destroy a job, because the job locks it again.
     std::mutex m_mutex;
-    std::array<PendingJobList, c_loopGroupCount> m_pendingJobs; // The queued jobs of each group, oldest first.
+    std::array<PendingJobList, c_loopGroupCount> m_pendingJobs;
 };

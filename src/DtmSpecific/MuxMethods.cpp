@@ -38,8 +38,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// During a restart, the multiplexer may not respond, or the parent DTM may close the connection. Any other error, such
-// as a response from a different type of device, ends the device method.
+// During a restart, the multiplexer may not respond, or the parent DTM may close the connection. Only other errors end
+// the device method.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -99,10 +99,10 @@ try {
 // Returns false if the caller should try again.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // With this mask, SwitchToAMSMode() throws if the multiplexer is busy (response codes 32 to 34).
+    // With this mask, SwitchToAMSMode() throws an exception if the multiplexer is busy, but not if it rejects the
+    // command, because trying again would not help.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
-    // Return true even if the multiplexer rejected the command, because trying again would not help.
     return true;
 } catch (const CBuiltInAbortException&) {
     return false;

@@ -39,12 +39,10 @@ public:
     std::size_t AppendByte(std::uint8_t value);
     std::size_t AppendWord(std::uint16_t value);
 
-    // These functions throw std::runtime_error if `offset` is out of range. Read() returns the number of bytes read.
+    // These functions throw an exception if `offset` or `index` is too large. Read() returns the number of bytes read.
     std::size_t Read(std::uint8_t* destination, std::size_t count, std::size_t offset) const;
     std::uint8_t ReadByte(std::size_t offset) const;
     std::uint16_t ReadWord(std::size_t offset) const; // A missing second byte is read as 0.
-
-    // Throws std::invalid_argument if `index` is out of range.
     std::uint8_t& operator[](std::size_t index);
     const std::uint8_t& operator[](std::size_t index) const;
 

@@ -53,11 +53,10 @@ public:
     static std::int32_t to_long_prefix(std::u16string_view text, std::size_t& numberLength, int base = 10);
     static double to_double_prefix(std::u16string_view text, std::size_t& numberLength);
 
-    // Returns "2009-03-05" or "2009-03-05T07:04:09.005". Throws std::invalid_argument if `time` is null.
+    // Returns "2009-03-05" or "2009-03-05T07:04:09.005".
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Hexadecimal strings have the form "0AFF". to_hex_string() throws std::invalid_argument if `bytes` is null but
-    // `length` is not 0, or vice versa.
+    // Hexadecimal strings have the form "0AFF". If `length` is 0, `bytes` must be null, or to_hex_string() throws.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
 

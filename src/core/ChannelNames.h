@@ -11,7 +11,7 @@ class SourceLocation;
 // Channels are numbered from 1, but the multiplexer numbers its loops from 0.
 Text GetChannelName(std::uint32_t channelNumber);
 
-Text FormatChannelNotExistMessage(std::u16string_view channelName); // In the user's language.
+Text FormatChannelNotExistMessage(std::u16string_view channelName);
 
 // Tells the user that the channel does not exist, and logs the message.
 void ReportMissingChannel(const SourceLocation& here, std::u16string_view channelName, IDTMNotification& notification,

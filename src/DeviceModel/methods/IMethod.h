@@ -22,7 +22,8 @@ public:
     // Passes the user's response to the current page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
-    // If this is an abort method (see AddAbortMethod), returns the device method that failed or was cancelled.
+    // Returns the `caller` that was passed to Run(). For an abort method, this is the device method that failed or was
+    // cancelled.
     virtual IMethod* GetCaller() const = 0;
 
     // Returns the abort method that is currently running, or null.
@@ -37,8 +38,8 @@ public:
     virtual const Text& GetHelp() const = 0;
     virtual void SetHelp(Text key) = 0;
 
-    // `method` runs if this device method fails or is cancelled. Returns false if there are too many abort methods.
-    // Run() removes all abort methods when it ends.
+    // Adds an abort method, which runs if this device method fails or is cancelled. Returns false if there are already
+    // too many abort methods. Run() removes all abort methods when it ends.
     virtual bool AddAbortMethod(IMethod& method) = 0;
     virtual bool HasAbortMethods() const = 0;
 

@@ -160,8 +160,8 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
-            // The device method has ended, and its abort method `subMethod` runs next. If the user clicked Cancel too
-            // late to stop the device method, cancel `subMethod` instead.
+            // The device method has ended, and its abort method `subMethod` is about to run. If the user clicked Cancel
+            // too late for the device method, the click cancels `subMethod`.
             if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }

@@ -7,10 +7,10 @@
 class IParameterBufferAdministration
 {
 public:
-    // Creates the working copy that the user edits. A new store does not have a working copy yet.
+    // Creates the working copy. Without a working copy, the user's changes go directly to the store.
     virtual void CreateBeforeImage() = 0;
 
-    // Discards the user's unapplied changes. Returns false if the store has no working copy.
+    // Discards the user's unapplied changes. Returns false if there is no working copy.
     virtual bool RefreshBeforeImage() = 0;
 
     // These functions apply the user's changes. They return false if there were no changes.
@@ -19,10 +19,10 @@ public:
 
     virtual bool DiffersFromBeforeImage() const = 0;
 
-    // Copies all values to `target`, including the user's unapplied changes.
+    // Copies all values to `target`. Reads the working copy if there is one, otherwise the store.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Copies all values to the working copy, or directly to the store if there is no working copy.
+    // Overwrites all values with those in `source`. Writes to the working copy if there is one, otherwise to the store.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
     virtual bool WasBeforeImageApplied() const = 0;

@@ -14,16 +14,14 @@ public:
     // Does not take ownership of `store`. Returns false if the id is already in use.
     virtual bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t storeId) = 0;
 
-    // Selects the active store of the calling thread. Throws std::runtime_error if the id is unknown.
+    // Both functions select the active store of the calling thread. They throw std::runtime_error if the id or the name
+    // is unknown.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
-
-    // Selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
     // If this thread has not selected a store, returns the first store that any thread selected. May return null.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
-    // Returns the id of the active store. Looks up the id by the store's name, so store names should be unique.
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;
 
     virtual IVirtualMemory& GetVirtualMemory(std::uint32_t storeId) const = 0;

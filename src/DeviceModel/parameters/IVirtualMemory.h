@@ -15,13 +15,11 @@ class IParameterBufferAdministration;
 class IParameters;
 class IUIManager;
 
-// Locks the values of a store while this object exists.
+// Locks the values of a store while this object exists. Don't take another lock during this time. Logging,
+// notifications and GetLanguageText() also take locks.
 struct LockedValues
 {
-    // Don't take another lock at the same time. Logging, notifications and GetLanguageText() also take locks.
     std::unique_lock<std::mutex> lock;
-
-    // Requests to the device are built from these values.
     CBinaryBuffer& appliedValues;
 
     // The values that the user is editing. In some stores, this is the same buffer as appliedValues.
@@ -50,11 +48,8 @@ public:
     // Works only if the parameter ids are 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
-    // The Collect functions return parameter ids in ascending order.
-
-    // `other` must contain the same parameters as this store.
+    // The Collect functions return parameter ids. `other` must contain the same parameters as this store.
     virtual std::vector<std::uint32_t> CollectDifferingParameters(const IVirtualMemory& other) const = 0;
-
     virtual std::vector<std::uint32_t> CollectModifiedParameters() const = 0; // Changed by the user, but not applied.
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;

@@ -12,5 +12,4 @@ Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);
 Text FormatRealDefault(double value);
 
-// Values outside the 64-bit range become the nearest limit, and NaN becomes 0.
 std::int64_t TruncateToInteger(double value);

@@ -26,11 +26,10 @@ public:
     // Returns true if the parameter has exactly one range, and this is the full range of the data type.
     bool HasTypeRange() const;
 
-    // If the value is invalid, sets `error` and returns false. If the value is valid, calls RunUpdater() and returns
-    // true, even if RunUpdater() sets `error`.
+    // Returns false and sets `error` if the value is invalid. Otherwise calls RunUpdater(), which may set `error`, too.
     bool Validate(Text& error);
 
-    Text GetRangeErrorText() const; // Empty if there are no ranges.
+    Text GetRangeErrorText() const;
     Text GetFormatErrorText() const;
 
     // May be empty if the user selects the value from a list.

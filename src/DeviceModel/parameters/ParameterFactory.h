@@ -16,8 +16,7 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // The functions below register the name of each new parameter with `services`. Pass null to skip this, for example
-    // if another store has already registered the same names.
+    // Registers the names of new parameters with `services`. Pass null if another store has already registered them.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
     // The store owns the new parameter. Returns null if `type` is not supported.

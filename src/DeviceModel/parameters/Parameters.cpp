@@ -10,7 +10,7 @@ namespace {
 // already have been destroyed.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
-// Never reuse an id: t_selectedStores may still contain an entry for a CParameters object that was destroyed.
+// Never returns the same id twice, because t_selectedStores keeps the entries of destroyed CParameters objects.
 std::uint64_t CreateRegistryId()
 {
     static std::atomic<std::uint64_t> last = 0;

@@ -43,7 +43,7 @@ public:
     // Until TakeSavedDeviceValue() is called, new device values change only the saved copy, not the user's value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
-    // Returns the current value if no value was saved.
+    // Returns the saved value and clears it. If no value was saved, returns the current value.
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
@@ -54,7 +54,7 @@ public:
 
     void AddObserver(std::unique_ptr<IParameterObserver> observer) { m_observers.push_back(std::move(observer)); }
     bool HasObservers() const { return !m_observers.empty(); }
-    void NotifyObservers() const; // Calls ValueChanged() on all observers.
+    void NotifyObservers() const;
 
     void SetUpdater(std::unique_ptr<CUpdaterBase> updater) { m_updater = std::move(updater); }
     bool HasUpdater() const { return m_updater != nullptr; }

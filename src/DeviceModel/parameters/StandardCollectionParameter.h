@@ -1,4 +1,4 @@
-// A collection whose members refer to other parameters in the same store. Each member has a unique index.
+// A parameter that groups other parameters of the same store. Each member of the group has a unique index.
 #pragma once
 
 #include "DeviceModel/parameters/ReferenceParameterBase.h"

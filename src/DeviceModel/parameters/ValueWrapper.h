@@ -28,12 +28,12 @@ public:
     // unapplied change is kept.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
-    // Returns true if the applied value changed.
+    // Applies the user's change to this value. Returns false if there was no change.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
     // These functions compare the applied value with another value. They return false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
-    bool IsEqualToBeforeImage() const; // Compares the applied value with the working copy, which the user edits.
+    bool IsEqualToBeforeImage() const; // Compares the applied value with the working copy.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. They throw std::logic_error if they do not match the

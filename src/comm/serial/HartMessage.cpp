@@ -135,11 +135,10 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the address, the command, the byte count and one more byte.
+    // Read the address, the command, the byte count and the byte after it.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
-    // The byte count does not include the checksum, but one byte after the byte count has already been read. So the
-    // byte count is exactly the number of bytes that are left.
+    // Read the rest: the counted bytes and the checksum, minus the byte that has already been read.
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
     Parse();
     return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;
@@ -156,8 +155,7 @@ std::size_t CHartMessage::CountPreambles()
 
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // m_preambleCount is a single byte, so 256 preambles are counted as 0. The checksum is still correct, because the
-    // XOR of 256 equal bytes is 0.
+    // If there are 256 preambles, m_preambleCount overflows to 0. This does no harm: the XOR of 256 equal bytes is 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }

@@ -192,13 +192,12 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Called before `request` is sent. If `request` is command 0, makes the multiplexer forward commands to its
-// instruments.
+// If `request` is command 0, makes the multiplexer forward commands to its instruments before `request` is sent.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;
 
-    // WriteMuxMode needs the multiplexer's long address. To get it, send a copy of `request`, which is command 0.
+    // WriteMuxMode needs the multiplexer's long address, which is in the response to command 0.
     CHartMessage identity = request;
     identity.ClearData();
     identity.Build();

@@ -25,13 +25,13 @@ public:
 
     explicit CPortWrapper(std::uint16_t number) : m_portNumber(number) {}
 
-    // Also registers a new client, and stores the client's id in `clientId`.
+    // Returns the port with this number. Also registers a new client, and stores the client's id in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
     // `callbackCookie` is the value that InterfaceTable::Register() returned for the client's callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removing the last client closes the port. Waits until the port is closed, while handling incoming COM calls. If
+    // Removes a client. If no clients are left, closes the port, and handles incoming COM calls until it is closed. If
     // the current thread is already handling a COM call, the wait is postponed until that call has finished.
     void RemoveClient(std::uint32_t clientId);
 
@@ -39,7 +39,7 @@ public:
     bool Open(const LineSettings& settings);
     bool EnsureOpen(); // Reopens the port with the same settings if the serial adapter was unplugged.
 
-    // Returns false if `frame` is not a byte array.
+    // Queues a HART frame to be sent. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);
 
 private:

@@ -56,9 +56,6 @@ public:
     // All times are in ms, and 0 means no limit. Transferring n bytes may take up to n * multiplier + constant.
     // `readInterval` is the longest allowed pause between two received bytes. When a limit is reached, the transfer
     // ends early, but still reports success.
-    //
-    // To make Read() return immediately with the bytes that have already arrived, set `readInterval` to c_noTimeout,
-    // and `readMultiplier` and `readConstant` to 0.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
