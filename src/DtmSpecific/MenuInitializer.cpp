@@ -61,7 +61,7 @@ constexpr Menu c_offlineMenus[] = {{0, u"{offline_par_menu}", {u"manufacturer_id
 void BuildMenus(IMenuBuilder& menus, const char16_t* progId, std::span<const Menu> table)
 {
     menus.BeginMenus(progId, false);
-    int depth = 0; // The number of open menus.
+    int depth = 0;
     for (const Menu& menu : table) {
         for (; depth > menu.depth; --depth)
             menus.CloseMenu();

@@ -27,7 +27,8 @@ void CBinaryData::Write(const std::uint8_t* bytes, std::size_t count, std::size_
 {
     const std::size_t end = offset + count;
     if (end < offset) throw std::bad_alloc();
-    std::vector<std::uint8_t> old; // Keeps the old memory until the end, because `bytes` may point into it.
+    // `bytes` may point into m_bytes, so keep the old buffer until the data has been copied.
+    std::vector<std::uint8_t> old;
     if (end > m_bytes.capacity()) {
         old.reserve(std::max(end, 2 * GetSize()));
         old = m_bytes;

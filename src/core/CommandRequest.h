@@ -41,7 +41,7 @@ struct CommandRequest
     CommandRequestCode code;
     std::shared_ptr<IJob> job = nullptr; // For RunCallable.
 
-    // The sequence number for RefreshInstrumentList, or the number of the event that ReadEventLog acknowledges.
+    // For RefreshInstrumentList: the sequence number of this refresh. For ReadEventLog: the event to acknowledge.
     std::uint32_t refreshOrEventNumber = 0;
 
     // The device method to run, or the id that identifies an upload, download or identity check.

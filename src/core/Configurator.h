@@ -9,8 +9,8 @@
 class Configurator
 {
 public:
-    // Adds a key for scrambled files. Each file is unscrambled with all keys, one after another. Without a key, files
-    // are read as plain text.
+    // Adds a key for unscrambling files. Every key is applied to every file, in the order in which the keys were added.
+    // Without a key, files are read as plain text.
     void AddKey(CBinaryData key);
 
     // Reads UTF-8, or UTF-16 with a byte order mark (FF FE). Stops at the first NUL character.

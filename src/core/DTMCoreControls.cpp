@@ -127,7 +127,7 @@ HRESULT CDTMCoreImpl::_CancelRefreshInstrumentList(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMCoreImpl::_CancelRefreshInstrumentList", c_anyState, result, [&] {
         m_latestCancelledRefreshNumber = m_latestRefreshNumber;
-        // If there is no refresh to cancel, report the cancellation anyway, because the user interface waits for it.
+        // The user interface waits for this report, even if there is no refresh to cancel.
         if (m_unfinishedRefreshCount == 0) ReportCancelled({});
         // The command worker may be busy for a long time, so cancel the queued refreshes right here.
         for (const auto& request : m_commands.TakeIf(

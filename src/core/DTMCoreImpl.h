@@ -135,11 +135,11 @@ private:
     void CreateChannels();
     void ShutdownCommunication();
 
-    // These functions are used during shutdown (see docs/architecture.md). They return false on timeout, and are
-    // thread-safe except where noted.
+    // These functions are used during shutdown (see docs/architecture.md). They are thread-safe, except where noted.
+    // The functions with a timeout return false if it expires.
     using Timeout = std::optional<std::chrono::milliseconds>;
-    void CancelOnlineCommands(); // Also cancels the running command.
-    void AbortConnections();     // Does not wait for the parent DTM.
+    void CancelOnlineCommands(); // Cancels all commands that need the multiplexer, even the running command.
+    void AbortConnections();     // Closes all connections without waiting for the parent DTM.
     bool StopCommandWorker(Timeout timeout = std::nullopt);
     bool EnsureCommunicationEnded(Timeout timeout = std::nullopt); // Must be called on the DTM's thread.
 
@@ -230,11 +230,10 @@ private:
     std::unique_ptr<CParameterTransfer> m_parameterTransfer;
     CMuxEventLog m_muxEventLog{m_communication, m_muxHartAccess, m_eventLogger};
 
-    // Each request to refresh the instrument list has a number. All requests with a number up to and including
-    // m_latestCancelledRefreshNumber are cancelled.
+    // Each refresh of the instrument list has a number. Cancelling a refresh also cancels all earlier ones.
     std::uint32_t m_latestRefreshNumber = 0;
     std::atomic<std::uint32_t> m_latestCancelledRefreshNumber = 0;
-    std::atomic<int> m_unfinishedRefreshCount = 0; // Includes requests that are still in the queue.
+    std::atomic<int> m_unfinishedRefreshCount = 0;
 
     // True from Callback_PrepareToReleaseCommunication() until SignalPreparedToReleaseCommunication().
     std::atomic<bool> m_isShuttingDown = false;

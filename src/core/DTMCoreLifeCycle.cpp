@@ -209,9 +209,9 @@ void CDTMCoreImpl::ShutdownCommunication()
     step([&] { ticker->Stop(true, c_callTimeout); });
     step([&] { m_muxType->ResetConfiguration(); });
 
-    // Deliver all pending notifications first, because the frame application may release the DTM after the last one.
+    // After the last notification, the frame application may release the DTM. Deliver all other notifications first,
+    // and send the last one on the DTM's thread, where releasing the DTM is safe.
     step([&] { WaitUntilFrameNotified(c_callTimeout); });
-    // Send the last notification on the DTM's thread, where the frame application can safely release the DTM.
     m_dtmThreadQueue->Post([this] {
         const ComPtr<IUnknown> self = GetComObject();
         m_isShuttingDown = false;

@@ -222,7 +222,6 @@ std::u16string_view CDTMCoreImpl::WaitForDocument(const std::shared_ptr<Document
     const auto removeFromQueue = [&] {
         return m_commands.RemoveIf([&](const auto& each) { return each->documentation == request; }) > 0;
     };
-    // Detects a possible deadlock: this thread waits for the command worker, which may be waiting for this thread.
     const auto isWorkerBlockedByThisThread = [this] {
         return m_commands.IsWorkerWaitingForThisThread() || m_muxConnection.IsEventThreadWaitingForThisThread();
     };

@@ -35,7 +35,7 @@ public:
 
     // The next two functions must be called on the command worker thread.
     bool CheckIdentity(bool reportSuccess); // On failure, shows an error message and closes the connection.
-    bool EnsureIdentityConfirmed();         // Also returns false if the parameters cannot be read.
+    bool EnsureIdentityConfirmed();         // Returns false if the check fails, or if the parameters cannot be read.
 
 private:
     enum class State

@@ -48,8 +48,8 @@ public:
 
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns false if the request is rejected, or if RunPreEditActions or
-    // RunPostEditAction finds no device method to run. Also returns false if CancelConsistencyUpload succeeds.
+    // Must be called on the DTM's thread. Returns false if the request is rejected, or if there is no edit action to
+    // run. Ignore the result of CancelConsistencyUpload requests: it is false even on success.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);
@@ -59,8 +59,7 @@ public:
     // Must be called for each accepted request that will not be executed.
     void DropRequestAndReportLoss(const EditRequest& request);
 
-    // Once this many requests are waiting, SubmitRequest() accepts only requests that write, accept or discard the
-    // user's changes, or that cancel other requests.
+    // Once this many requests are waiting, SubmitRequest() rejects less important requests, such as reads.
     void SetSoftQueueLimit(std::size_t length) { m_softQueueLimit = length; }
 
 private:
@@ -78,7 +77,7 @@ private:
     void AcceptDataSetChanges();
     void DiscardDataSetChanges();
     void RegisterFunctionDocumentation(const Text& document);
-    void NotifyEditActionEnded() const; // Closes the message that QueueEditAction() opened.
+    void NotifyEditActionEnded() const; // Closes the message that the user interfaces show during an edit action.
 
     CDTMBase& m_dtm;
     IDeviceModel& m_deviceModel;

@@ -135,7 +135,7 @@ void CMuxKX20Communication::EnsureConnected(DeviceInfo& device)
     throw CBaseException(u"CMuxKX20Communication::EnsureConnected", BaseErrorCode::NotConnected);
 }
 
-// Reconnecting helps if the multiplexer has been replaced, because the new multiplexer has a different address.
+// If `sendCommand` throws, reconnects and tries again, because the multiplexer may have been replaced by another one.
 bool CMuxKX20Communication::TryWithReconnect(const std::function<bool()>& sendCommand)
 try {
     EnsureSynchronConnected();
@@ -213,7 +213,6 @@ try {
     return std::nullopt;
 }
 
-// If the multiplexer does not respond, keeps the connection open, because the multiplexer may be restarting.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
@@ -221,7 +220,7 @@ bool CMuxKX20Communication::IsAllowedMuxConnected()
     try {
         EnsureSynchronConnected();
         CheckMultiplexerIdentity();
-    } catch (...) {
+    } catch (...) { // Keep the connection open, because the multiplexer may be restarting.
         LogException(m_dependencies->status.GetTag());
     }
     return m_muxCheckResult == MuxCheckResult::Allowed;

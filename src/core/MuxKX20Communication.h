@@ -49,7 +49,7 @@ public:
     bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); }
     void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_shutdownStarted); }
 
-    void SignalError(std::u16string_view textKey) const; // Has no effect during a shutdown, when errors are normal.
+    void SignalError(std::u16string_view textKey) const; // Ignores errors during a shutdown.
 
     // Sends `request` (hexadecimal). Returns false if the multiplexer reports an error or stays busy. Throws
     // CBaseException if the multiplexer does not respond.
@@ -68,10 +68,10 @@ public:
 
     // A multiplexer is allowed if its model is on the list that was passed to Initialize().
     bool IsAllowedMuxConnected();
-    bool IsAllowedMuxConnectedCached(); // Reuses the result of the last check if possible.
+    bool IsAllowedMuxConnectedCached();
     bool HasFoundForbiddenMux() const { return m_muxCheckResult == MuxCheckResult::NotAllowed; }
 
-    using IsCancelled = std::function<bool()>; // Long operations stop when this function returns true.
+    using IsCancelled = std::function<bool()>;
 
     // The restart turns AMS mode off, so call EnsureAMSMode() afterwards. Returns false on failure or cancellation.
     bool WaitForRestart(
@@ -97,9 +97,9 @@ public:
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
     std::vector<InstrumentIdentity> GetInstrumentIdentities() const; // Thread-safe, even during a scan.
 
-    // These functions close connections to instruments, but keep the instruments in the list.
+    // These functions close the connections to all instruments.
     void CloseConnections() noexcept;
-    void AbortConnections() noexcept; // Thread-safe. Also wakes the threads that wait for a response.
+    void AbortConnections() noexcept; // Thread-safe. Threads that are waiting for a response stop waiting.
 
     // These functions remove instruments from the list and close their connections.
     void ClearDeviceMap() noexcept;
@@ -143,5 +143,5 @@ private:
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.
     mutable std::mutex m_mutex;
     std::map<std::uint8_t, std::shared_ptr<DeviceInfo>> m_devices; // The key is the loop number.
-    std::shared_ptr<DeviceInfo> m_deviceBeingIdentified;           // Added to m_devices once it has been identified.
+    std::shared_ptr<DeviceInfo> m_deviceBeingIdentified;
 };

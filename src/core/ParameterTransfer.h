@@ -26,8 +26,7 @@ public:
     {
     }
 
-    // The next two functions report the result to the frame application. They report no result if the transfer is
-    // cancelled while it is running.
+    // Both functions report the result to the frame application, unless the transfer is cancelled while it is running.
     void Upload(const CommandRequest& request);   // From the multiplexer to the data set.
     void Download(const CommandRequest& request); // From the data set to the multiplexer.
 

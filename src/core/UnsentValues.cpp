@@ -50,13 +50,11 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Always sends the latest value that the user has entered. If the user enters a new value just before this call, this
-// call sends the new value, and the next call sends it again. This is harmless.
+// Always sends the latest value, even if `entryNumber` belongs to an older one. Sending a value twice is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry before sending the value. Otherwise, the user interface would still show the value that the user
-    // entered, and not the value that the device returns.
+    // Remove the entry first, otherwise the user interface would not show the value that the device returns.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

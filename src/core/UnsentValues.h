@@ -23,11 +23,10 @@ public:
     // Each value that the user enters gets a new entry number. Returns 0 if `parameter` has no unsent value.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
-    // If `sendValue` fails, restores the last known value from the device.
+    // Calls `sendValue` to send the value to the device. On failure, restores the last known value from the device.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Discards the value that the user entered, and restores the last known value from the device. Does nothing if the
-    // user has already entered a newer value.
+    // Restores the last known value from the device, unless the user has already entered a newer value.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -30,15 +30,14 @@ enum : std::int32_t
     CommunicationError = 550,   // Contains the communication status as a decimal number.
     ResponseCodeReceived = 551, // Contains a ResponseCodeInfo document.
 
-    // Sent during a scan for instruments.
-    InstrumentListProgress = 600, // Contains the progress in percent.
+    InstrumentListProgress = 600, // Contains the progress of the scan for instruments in percent.
     NewInstrumentList = 601,      // Contains an InstrumentList document. Also sent if the scan failed.
     InstrumentListCancelled = 602,
 
     // Contains an EventLog document with one event, or nothing if the DTM rejected a request to read the event log
     // or to reset the multiplexer.
     EventLogRead = 700,
-    ResetHasEnded = 701, // The reset of the multiplexer has succeeded or failed.
+    ResetHasEnded = 701, // Also sent if the reset of the multiplexer failed.
 
     // An edit action is a device method that runs before or after the user edits a parameter.
     EditActionPage = 1600, // Contains a MethodPage document, which is shown until the edit action has ended.

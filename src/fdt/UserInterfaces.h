@@ -9,12 +9,12 @@ inline constexpr char16_t c_configurationControlProgId[] = u"ZorvikKX20Mux.Confi
 inline constexpr char16_t c_addressSettingControlProgId[] = u"ZorvikSerialCommDTM.AddrSettingUI";
 inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"; // Works with any DTM.
 
-// These controls are installed separately, so they may be missing on the user's computer.
+// These controls are installed separately, so they may be missing.
 inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UICtrl";
 inline constexpr char16_t c_multiplexerAboutControlProgId[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
 
 // The ids of the DTM functions that open the multiplexer DTM's controls.
-inline constexpr std::int32_t c_offlineFunctionId = 2; // Not shown in the menu. Frames use it to print the data set.
+inline constexpr std::int32_t c_offlineFunctionId = 2; // Not shown in the menu, but used to print the data set.
 inline constexpr std::int32_t c_onlineFunctionId = 3;
 inline constexpr std::int32_t c_aboutFunctionId = 10;
 inline constexpr std::int32_t c_configurationFunctionId = 50;
