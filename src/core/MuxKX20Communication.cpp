@@ -209,11 +209,10 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    // During a restart, the multiplexer may not respond, or the parent DTM may close the connection.
+    // Errors are normal during a restart: the multiplexer may not respond, or the parent DTM may close the connection.
     return std::nullopt;
 }
 
-// If the multiplexer does not respond, keeps the connection open, because the multiplexer may be restarting.
 bool CMuxKX20Communication::IsAllowedMuxConnected()
 {
     if (!m_dependencies) return false;
@@ -222,6 +221,7 @@ bool CMuxKX20Communication::IsAllowedMuxConnected()
         EnsureSynchronConnected();
         CheckMultiplexerIdentity();
     } catch (...) {
+        // Leave the connection open, because the multiplexer may just be restarting.
         LogException(m_dependencies->status.GetTag());
     }
     return m_muxCheckResult == MuxCheckResult::Allowed;

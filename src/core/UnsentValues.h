@@ -1,4 +1,4 @@
-// Keeps an entry for each value that the user has entered but that has not been sent to the device yet. Thread-safe.
+// Keeps track of the values that the user has entered but that have not been sent to the device yet. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,17 +17,17 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue` to store the value that the user entered. Returns an error message if the value is rejected.
+    // Calls `storeValue` to store the value that the user entered, and marks the value as unsent. If `storeValue`
+    // rejects the value, returns the error message.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    // Each value that the user enters gets a new entry number. Returns 0 if `parameter` has no unsent value.
+    // Returns a number that identifies the latest unsent value of `parameter`, or 0 if there is no unsent value.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
-    // If `sendValue` fails, restores the last known value from the device.
+    // Calls `sendValue` to send the user's value. On failure, restores the last known value from the device.
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Discards the value that the user entered, and restores the last known value from the device. Does nothing if the
-    // user has already entered a newer value.
+    // Replaces the user's value with the last known value from the device, unless the user has entered a newer value.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 
