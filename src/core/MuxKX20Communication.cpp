@@ -209,7 +209,7 @@ try {
     const bool hasResponded = status.isCommandResponse && status.responseCode == HartResponse::Success;
     return hasResponded && data.GetSize() > 1 && !(data[0] & 0x80);
 } catch (const CBaseException&) {
-    // During a restart, the multiplexer may not respond, or the parent DTM may close the connection.
+    // Errors are normal during a restart: the multiplexer may not respond, or the parent DTM may close the connection.
     return std::nullopt;
 }
 

@@ -19,6 +19,6 @@ public:
 private:
     static constexpr std::uint16_t c_allModules = 0xFFFF;
 
-    // One bit for each module. Bit 0 is the first module.
+    // Bit 0 is set if the first module is installed, bit 1 is set if the second module is installed, and so on.
     std::atomic<std::uint16_t> m_installedModuleMask = c_allModules;
 };

@@ -1,4 +1,4 @@
-// Keeps an entry for each value that the user has entered but that has not been sent to the device yet. Thread-safe.
+// Keeps track of the values that the user has entered but that have not been sent to the device yet. Thread-safe.
 #pragma once
 
 #include "platform/Text.h"
@@ -17,10 +17,11 @@ class CUnsentValues
 public:
     explicit CUnsentValues(const IParameters& parameters) : m_parameters(parameters) {}
 
-    // Calls `storeValue` to store the value that the user entered. Returns an error message if the value is rejected.
+    // Calls `storeValue` to store the value that the user entered, and marks the value as unsent. If `storeValue`
+    // rejects the value, returns the error message.
     Text CreateEntry(std::uint32_t parameter, const std::function<Text()>& storeValue);
 
-    // Each value that the user enters gets a new entry number. Returns 0 if `parameter` has no unsent value.
+    // Returns a number that identifies the latest unsent value of `parameter`, or 0 if there is no unsent value.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
     // Calls `sendValue` to send the value to the device. On failure, restores the last known value from the device.

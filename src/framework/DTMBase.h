@@ -42,7 +42,8 @@ public:
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Do not call this on the DTM's thread, which sends the notifications. Waits for up to twice `timeout`.
+    // Waits until the frame application has received all notifications, but not longer than twice `timeout`. Do not
+    // call this on the DTM's thread, because that thread sends the notifications.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }

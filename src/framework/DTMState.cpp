@@ -6,7 +6,7 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row in one of the tables below. `states` has one column for each DTMState.
+// A row in one of the tables below. `states` has one column for each DTMState, in the order of the enumeration.
 struct Row
 {
     const char16_t* name;
@@ -15,9 +15,8 @@ struct Row
 
 // clang-format off
 
-// The state transitions, in the order of DTMState.
+// The state transitions. X means that the DTM can change from the old state (row) to the new state (column).
 constexpr Row c_transitions[] = {
-//  X means that the transition is allowed. The columns are the new states, in the same order as the rows.
 //  Old state                            New state (initials): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
@@ -33,9 +32,8 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The COM calls that a DTM can receive, in the order of DTMCondition.
+// The COM calls that a DTM can receive, in the order of DTMCondition. X marks the states that allow the call.
 constexpr Row c_incomingCalls[] = {
-//  X means that the call is allowed. The columns are in the order of DTMState: Up, NewCreated, NewEnabled, ...
 //  COM call                                 State (initials): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
@@ -97,9 +95,9 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The COM calls that a DTM can make to the frame application, in the order of DTMOutgoingCondition.
+// The DTM's COM calls to the frame application, in the order of DTMOutgoingCondition. X marks the states that allow the
+// call.
 constexpr Row c_outgoingCalls[] = {
-//  X means that the call is allowed. The columns are in the order of DTMState: Up, NewCreated, NewEnabled, ...
 //  COM call                                 State (initials): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},

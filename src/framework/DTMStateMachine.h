@@ -11,11 +11,11 @@ class CDTMStateMachine
 public:
     DTMState GetState() const { return m_state; }
 
-    // Throws CBaseException (InvalidStateTransition) if the DTM may not change to `state`, or is already in `state`.
-    // `force` skips this check.
+    // Changes the state and notifies the observers. Unless `force` is true, throws CBaseException if the transition is
+    // not allowed or the DTM is already in `state`.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Like SetState(), but callable while holding a lock, because observers are not notified. Returns the old state.
+    // Changes the state without notifying the observers, and returns the old state. You may hold a lock.
     DTMState ChangeState(DTMState state, bool force = false);
 
     bool IsConditionAllowed(DTMCondition incomingCall) const { return IsAllowed(incomingCall, m_state); }

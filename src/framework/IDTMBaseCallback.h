@@ -15,7 +15,7 @@ class XmlDocument;
 enum class DTMStatusEvent : std::int32_t
 {
     StateChanged = 1, // Currently not sent.
-    Loading,          // Sent after the device type has been loaded, but before the rest of the data set.
+    Loading,
     Loaded,
     Saving,
     Saved,
@@ -69,7 +69,7 @@ public:
         return false;
     }
 
-    // Override this to add your DTM's own data to the document, which already contains the data that all DTMs have.
+    // Override this to add your DTM's own data to the parameter document.
     virtual void Callback_FillParameterDocument(CDTMParameterDocument&) {}
 
     // Override this to store new parameters from the frame application. Return true if the data set has changed. To

@@ -8,8 +8,7 @@
 class IDTMStatus
 {
 public:
-    // Throws CBaseException if the transition is not allowed, unless `force` is true. `reason` may contain an XML
-    // <CommunicationError>.
+    // Throws CBaseException if the transition is not allowed, unless `force` is true.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
     // If you hold a lock, call these two functions instead of SetState(). Release the lock before NotifyStateChange(),

@@ -15,8 +15,7 @@ class CLanguageSupport
 {
 public:
     // If `keepExisting` is true, text that is missing in the new language keeps its old translation. On error, both
-    // functions throw CBaseException and keep all old translations. SetLanguage() does not load the same language from
-    // the same file again.
+    // functions throw CBaseException and keep all old translations.
     void SetLanguage(const std::filesystem::path& file, std::u16string_view localeId, bool keepExisting);
     void SetLanguageFromString(std::u16string_view xml, std::u16string_view localeId, bool keepExisting);
 
@@ -50,11 +49,11 @@ private:
 CLanguageSupport& GetLanguageSupport();
 Text GetLanguageText(std::u16string_view key);
 
-// What TranslateAttributeValues() does with the value "{KEY}" if there is no text for the key.
+// What TranslateAttributeValues() does with the value "{KEY}" if there is no text for KEY.
 enum class MissingTextHandling
 {
-    InsertMarkedKey, // Replaces "{KEY}" with a prefix and the key, such as "##KEY".
-    KeepPlaceholder  // Leaves "{KEY}" unchanged, because it may be a GUID and not a key.
+    InsertMarkedKey, // Replaces "{KEY}" with "##KEY".
+    KeepPlaceholder  // Leaves "{KEY}" unchanged, because it may be a GUID.
 };
 
 // Replaces attribute values such as "{KEY}" with the text for KEY.

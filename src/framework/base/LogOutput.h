@@ -10,7 +10,7 @@ class XmlDocument;
 class LogOutput
 {
 public:
-    // `lineEnd` replaces each "\n" in the log file, but not on stderr.
+    // `lineEnd` replaces each "\n" in the log file.
     explicit LogOutput(std::u16string_view lineEnd) : m_lineEnd(lineEnd) {}
 
     // Opens the file named in <Configuration outFile='...' truncate='1'/>, if any. Throws std::system_error on failure.

@@ -14,8 +14,8 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages.
 
-    // Posts a call to AsynchronousReleaseDTM(), and discards all messages that are posted later. Releases `keepAlive`
-    // after that call. The release may destroy the DTM and this CMessageDecoupler.
+    // Posts a call to AsynchronousReleaseDTM(), and discards all messages that are posted later. `keepAlive` keeps the
+    // DTM alive until the call has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().

@@ -12,8 +12,7 @@
 class SourceLocation
 {
 public:
-    // `function` appears in the logs. Do not change this string when you move the calling code to another function,
-    // because people search the logs for it.
+    // If you move code to another function, keep the old name in `function`, because people search the logs for it.
     SourceLocation(const char16_t* function, std::source_location place = std::source_location::current())
         : m_text(function),
           m_fileAndLine(place),
@@ -21,7 +20,7 @@ public:
     {
     }
 
-    // Uses `text` unchanged. For text that already contains file names and line numbers, such as the result of
+    // Use these constructors for a string that already contains the file and line, such as the result of
     // CBaseException::GetLocation().
     SourceLocation(std::u16string_view text) : m_text(text) {}
     SourceLocation(const Text& text) : m_text(text) {}

@@ -31,8 +31,7 @@ public:
     // Do not call Stop() in a handler: the worker would wait for itself.
     using Handler = std::function<void(Item& item)>;
 
-    // If the worker may make COM calls to the current thread, call Stop(true) first. Otherwise, both threads would wait
-    // for each other forever.
+    // If the worker may make COM calls to the current thread, call Stop(true) first to avoid a deadlock.
     ~CWorkerQueue() { Stop(false); }
 
     void Start(Handler handler)

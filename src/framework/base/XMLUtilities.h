@@ -50,11 +50,10 @@ public:
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
-    // Inserts `child` at the position that the schema requires. `precedingNames` lists the elements that the schema
-    // places before `child`.
+    // Inserts `child` after the elements in `precedingNames`. Use this if the schema requires a fixed order.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
-    // Returns a copy of `source` with all its descendants, but without a parent. Pass `newName` to rename the copy.
+    // Returns a copy of `source` and its descendants. The copy has no parent.
     static XmlNode CloneNode(const XmlNode& source, std::u16string_view newName = {});
 };

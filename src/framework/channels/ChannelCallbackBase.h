@@ -1,5 +1,4 @@
-// Base class for the callbacks of a DTM's channels. Override its functions to change how the channels respond to calls
-// from the frame application.
+// A DTM can override these functions to change how its channels respond to the frame application.
 #pragma once
 
 #include "platform/Text.h"

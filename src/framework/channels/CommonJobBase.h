@@ -22,13 +22,12 @@ protected:
     IJobEnvironment& GetEnvironment() const { return m_environment; }
     Text GetDTMTag() const;
 
-    // If `work` throws, returns an error document for the child DTM.
+    // Runs `work`. If `work` throws an exception, returns an error document for the child DTM.
     std::optional<Text> RunAndGetErrorDocument(const SourceLocation& here, const std::function<void()>& work) const;
 
     void CallChildDTM(const std::function<void()>& call) const; // Logs any exception.
 
-    // Lets another thread send the response, so that a slow receiver does not block the job.
-    void QueueAnswer();
+    void QueueAnswer(); // Lets another thread send the response.
 
 private:
     IJobEnvironment& m_environment;
@@ -40,7 +39,7 @@ class CConnectedJobBase : public CCommonJobBase
 {
 public:
     bool UsesConnection(std::u16string_view reference) const final;
-    void Execute() final; // Does nothing if the connection is already closed.
+    void Execute() final;
 
 protected:
     using CCommonJobBase::CCommonJobBase;

@@ -11,11 +11,11 @@
 class DTMChannels
 {
 public:
-    // If necessary, first registers the dictionary's libraries, which may be in `libraryFolder`. Throws CBaseException
-    // on failure.
+    // Registers the dictionary's COM libraries if necessary, and also looks for them in `libraryFolder`. Throws
+    // CBaseException on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Also detaches the channels from the DTM, because the frame application may still hold references to them.
+    // Releases the channels, and detaches them from the DTM, because the frame application may still use them.
     void ReleaseChannels();
 
     // Returns null if there is no dictionary. Use the pointer only on the calling thread.

@@ -16,7 +16,7 @@ public:
     // Returns the string that identifies the connection in the child DTM's requests.
     virtual Text GetCommunicationReference() const = 0;
 
-    // Named values that are stored with the connection. GetProperty() returns an empty string for an unknown name.
+    // These functions store named values with the connection and return them.
     virtual void SetProperty(std::u16string_view name, std::u16string_view value) = 0;
     virtual Text GetProperty(std::u16string_view name) const = 0;
 };

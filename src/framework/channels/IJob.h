@@ -12,8 +12,7 @@ public:
     virtual void Execute() = 0;
     virtual void SendResponse() = 0;
 
-    // Override this function to send an error response if the job is discarded before Execute(). Not called if the job
-    // is discarded because its connection was closed.
+    // Override this function to send an error response if the job is discarded before Execute().
     virtual void Drop() {}
 
     // Returns true if the job uses the connection `reference`, or any connection if `reference` is empty.

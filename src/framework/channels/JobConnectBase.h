@@ -24,7 +24,7 @@ protected:
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Override this to open the connection. Set `parentVersion` to this DTM's FDT version for the child DTM.
+    // Override this to open the connection. Set `parentVersion` to the FDT version of this DTM.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     Text BuildParentVersionDocument() const;
