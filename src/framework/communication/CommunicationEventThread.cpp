@@ -149,7 +149,8 @@ void CCommunicationEventThread::Stop()
 {
     const std::shared_ptr<EventThreadData> state = std::move(m_sharedData);
     if (!state) return;
-    // Set `isStopped` first: if `apartment` is still null, the event thread will check the flag and end.
+    // Set `isStopped` first. If the event thread is still starting, there is no message loop to stop yet, but the
+    // thread will see the flag and exit.
     state->isStopped = true;
     if (const std::shared_ptr<Apartment> apartment = state->apartment) apartment->QuitMessageLoop();
     state->target.Disconnect();

@@ -7,7 +7,7 @@
 
 #include <memory>
 
-// Receives the parent DTM's notifications. All functions except OnTransactionResponse() are called on the event thread.
+// Receives the parent DTM's notifications on the event thread.
 class ICommunicationEvents
 {
 public:
@@ -17,8 +17,8 @@ public:
     virtual void OnConnectResponse(const Text& invokeId, const Text& parentVersion, const Text& response) noexcept = 0;
     virtual void OnDisconnectResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
-    // Called on the parent DTM's thread, possibly at the same time as the functions above. Return quickly and make no
-    // COM calls to other threads.
+    // Unlike the functions above, this one is called on the parent DTM's thread. Return quickly, and make no COM calls
+    // to other threads.
     virtual void OnTransactionResponse(const Text& invokeId, const Text& response) noexcept = 0;
 
 protected:
@@ -36,10 +36,10 @@ public:
     CCommunicationEventThread& operator=(const CCommunicationEventThread&) = delete;
     ~CCommunicationEventThread() { Stop(); }
 
-    // Has no effect if the event thread is already running. Throws CBaseException (ThreadNotCreated) on failure.
+    // Throws CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Waits for a running notification to finish, and handles incoming COM calls in the meantime.
+    // Stops the event thread. Handles incoming COM calls while waiting for a running notification to finish.
     void Stop();
 
     // Returns the callback for connect requests, or null if the event thread is not running.

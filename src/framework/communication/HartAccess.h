@@ -11,7 +11,7 @@
 
 class CParentConnection;
 
-// Blocks the calling thread until the parent DTM responds. Never use this class on the parent DTM's thread.
+// Never use this class on the parent DTM's thread: it blocks the calling thread until the parent DTM responds.
 class CHartAccess : public IHartAccess
 {
 public:
@@ -19,7 +19,6 @@ public:
     //
     //     NoResponse           no response, or the connection was aborted
     //     CommunicationError   the parent DTM reported an error (see the detail text)
-    //     NotInitialized       SetConnection() was not called
     Text DataExchange(std::uint8_t command, HARTStatus& status, std::u16string_view request) override;
     void Disconnect(std::optional<std::chrono::milliseconds> timeout = std::nullopt);
     void Abort() noexcept;

@@ -37,7 +37,9 @@ private:
 
     CCommunicationProvider* m_muxConnection = nullptr;
     Text m_systemTag;
-    SchemaVersion m_requestedFdtVersion; // Replaced by the negotiated version on each connect.
+
+    // The FDT version for the next connect request. After connecting, this is the version that was negotiated.
+    SchemaVersion m_requestedFdtVersion;
     std::uint32_t m_connectCount = 0;
 
     mutable std::mutex m_mutex; // Guards the members below.

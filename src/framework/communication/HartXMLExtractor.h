@@ -8,11 +8,10 @@ struct HARTStatus;
 class CHartXMLExtractor
 {
 public:
-    // Throws CBaseException (InvalidXml) if `xml` is invalid.
     void LoadXML(std::u16string_view xml);
 
-    // The functions below throw CBaseException if a required node is missing, and ComError if a value is not a number
-    // from 0 to 255.
+    // These functions throw CBaseException if a required node is missing, and ComError if a value is not a number from
+    // 0 to 255.
     XmlNode GetNode(std::u16string_view path, bool mustExist) const;
     Text GetByteArray() const; // A hexadecimal string. Empty if the document contains no data.
     std::uint8_t GetCommandNumber() const;

@@ -58,13 +58,13 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Does not handle incoming COM calls while waiting. If the request is aborted, the result can still be
-    // ResponseReceived, so check response.IsAborted().
+    // Waits for the response to a request. Does not handle incoming COM calls in the meantime. If the result is
+    // ResponseReceived, also check response.IsAborted().
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-    // Returns true if the event thread is waiting for a COM call that the current thread is handling. In that case, do
-    // not wait for a connect or disconnect response, because the event thread cannot deliver it.
+    // Returns true if the event thread is blocked in a COM call to the current thread. Waiting for a connect or
+    // disconnect response would then cause a deadlock.
     bool IsEventThreadWaitingForThisThread() const { return m_eventThread.IsWaitingForThisThread(); }
 
     void ClearRequests(); // Aborts all requests and discards all stored responses.
@@ -89,16 +89,14 @@ protected:
     IDTMStatus& GetDtmStatus() const { return *m_dtmStatus; }
 
 private:
-    // Called before each request. To reject the request, throw an exception.
+    // These functions are called before each request and before each state change. To prevent the request or the
+    // change, throw an exception.
     virtual void VerifyCondition(DTMCondition) const {}
+    virtual void OnStateChanging(ProviderState) {} // The caller holds m_mutex.
 
-    // Called before each state change. To prevent the change, throw an exception. The caller holds m_mutex, so do not
-    // call the parent DTM or the frame application.
-    virtual void OnStateChanging(ProviderState) {}
+    virtual void ReportStateChanges() noexcept {}
 
-    virtual void ReportStateChanges() noexcept {} // Called after each state change, without holding m_mutex.
-
-    // Do not call Shutdown() or ClearRequests() here: another thread may already be opening a new connection.
+    // Do not call Shutdown() or ClearRequests() here, because another thread may already be opening a new connection.
     virtual void OnConnectionAborted() {}
 
     void OnAbort(const Text& communicationReference) noexcept override;
@@ -149,8 +147,8 @@ private:
     // Guards the members below. Never hold this mutex while calling the parent DTM or the frame application.
     mutable std::mutex m_mutex;
     ProviderState m_state = ProviderState::Idle; // Change only with ChangeConnectionState().
-    Text m_communicationReference;               // Empty if no connection is open.
+    Text m_communicationReference;
     SchemaVersion m_parentVersion;
-    Requests m_requests; // The requests that await a response.
+    Requests m_requests;
     ComPtr<IFdtCommunication> m_parentDuringOptimization;
 };

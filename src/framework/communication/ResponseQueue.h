@@ -17,7 +17,7 @@ public:
         TimedOut,
         Aborted, // The queue was disabled before or during the wait.
         AnotherThreadIsWaiting,
-        ResponseReceived // WaitForResponse() has stored the response in `request`.
+        ResponseReceived
     };
 
     void Enable(bool isEnabled); // Disabling the queue wakes the waiting thread.
@@ -25,10 +25,10 @@ public:
     // Stores the response until a thread waits for it. Returns false if the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Stores the response in `request`. Does not handle incoming COM calls while waiting.
+    // Waits for the response and stores it in `request`. Does not handle incoming COM calls in the meantime.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
-    // Removes only one response: the oldest one with this invoke id, or the oldest of all if `invokeId` is empty.
+    // Despite its name, this function removes only the oldest response with this invoke id.
     void DiscardResponses(std::u16string_view invokeId);
     void Clear();
 

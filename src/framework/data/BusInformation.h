@@ -33,8 +33,7 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Returns an empty string if the attribute at `path` is empty. Throws an exception if the attribute is missing or
-    // contains anything other than a number.
+    // Throws an exception if the attribute at `path` is missing, or is neither empty nor a number.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
     // `addressStartTag` is an unclosed start tag, such as "<SlaveAddress slaveAddress='5' ".

@@ -14,8 +14,8 @@ public:
     // Pass null as `owner` if `xml` comes from another DTM. If `xml` is empty, creates a new document.
     void Initialize(IParameterDocumentOwner* owner, std::u16string_view xml = {});
 
-    Text GetParameters(); // Updates the document first.
-    Text GetXML() const;  // Does not update the document.
+    Text GetParameters(); // Like GetXML(), but updates the document first.
+    Text GetXML() const;
 
     // SetDataSetState() and SetTag() do nothing if the XML attribute is missing.
     FdtDataSetState GetDataSetState() const;

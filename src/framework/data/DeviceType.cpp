@@ -324,6 +324,7 @@ std::optional<DtmDocumentLink> CDeviceType::GetDtmDocument(DocumentClassificatio
 {
     const XmlNode node = GetNodeOrThrow(u"CDeviceType::GetDtmDocument");
     const Text classificationText = DocumentClassificationToText(classification);
+    // If any document has a language, language-neutral documents are found only by a search in all languages.
     const bool hasLanguages = CXMLUtilities::HasNode(node, u".//fdt:DtmDocument[@documentLanguageId]");
     const XmlNode document =
         languageId != 0 && hasLanguages

@@ -43,10 +43,10 @@ public:
     XmlNode GetNode() const; // Returns a copy of the element.
     bool IsEqual(const CDeviceType& other) const;
 
-    void ReadFromXML(std::u16string_view xml) override; // Uses the first <fdt:DtmDeviceType> in the document.
+    void ReadFromXML(std::u16string_view xml) override;
     Text WriteToXML() const override;
 
-    // Copies share their data, but a change made through one copy marks only that copy as changed.
+    // Copies of this object share their data, but each copy has its own "modified" flag.
     bool IsDirty() const override { return m_isModified; }
     void ResetDirty() override { m_isModified = false; }
 
@@ -54,8 +54,6 @@ public:
     Text GetVerInfo_Name() const;
     Text GetVerInfo_Vendor() const;
     Text GetVerInfo_Version() const;
-
-    // If `localShortDate` is true, converts the date to the short format of the user's locale.
     Text GetVerInfo_Date(bool localShortDate = false) const;
 
     void SetVersionInfo(std::u16string_view name, std::u16string_view vendor, std::u16string_view version,
@@ -80,16 +78,15 @@ public:
     // If `file` cannot be read, logs an error and changes nothing.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // These functions return an XML document that lists the supported or required protocols. They throw CBaseException
-    // (NoProtocols) if the list would be empty.
+    // These functions return an XML document, or throw CBaseException (NoProtocols) if there are no such protocols.
     Text ExtractSupportedProtocols() const;
     Text ExtractRequiredProtocols(); // Changes this object: protocols without a communication type become required.
 
-    bool HasProtocol(std::u16string_view protocolId) const; // Case-insensitive.
+    bool HasProtocol(std::u16string_view protocolId) const;
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
 
     // These functions return a path, or an empty string if there is no picture for `state`. If the only icon is for
-    // DeviceGraphicState::None, GetDeviceIcon() returns this icon for every state.
+    // DeviceGraphicState::None, GetDeviceIcon() returns that icon for every state.
     Text GetDeviceIcon(DeviceGraphicState state) const;
     Text GetDeviceBitmap(DeviceGraphicState state) const;
 
@@ -100,8 +97,7 @@ public:
     std::optional<DtmDocumentLink> GetDtmDocument(DocumentClassification classification,
                                                   std::uint32_t languageId) const;
 
-    // Set `languageId` to 0 for a language-neutral document. If other documents have a language, GetDtmDocument() finds
-    // the language-neutral document only when it searches all languages.
+    // Set `languageId` to 0 for a language-neutral document.
     void AddDtmDocument(DocumentClassification classification, std::uint32_t languageId,
                         const DtmDocumentLink& document);
 

@@ -31,7 +31,7 @@ public:
     void SetCallbacks(IDTMStatus& status, IDTMNotification& notification, IContainerServices& container,
                       IDTMBaseCallback& callback, CDeviceType& deviceType);
 
-    // Saved data sets depend on the order of these calls.
+    // Always register the objects in the same order, because saved data sets depend on it.
     void RegisterPersistentObject(IPersistence& object) { m_persistentObjects.push_back(&object); }
     IRepository& GetRepository() { return m_repository; }
 

@@ -1,4 +1,5 @@
-// Reads and writes the values of a data set. Most functions throw CBaseException on failure.
+// Reads and writes the values of a DTM's data set in a stream. Unless noted below, the member functions throw
+// CBaseException on failure.
 #pragma once
 
 #include "platform/Stream.h"
@@ -21,8 +22,7 @@ public:
     Text ReadString(); // Returns an empty string at the end of the stream.
     void WriteString(std::u16string_view text);
 
-    // COM objects are not supported: ReadVariant() returns a null pointer instead, and WriteVariant() throws
-    // CBaseException.
+    // COM objects are not supported.
     Variant ReadVariant();
     void WriteVariant(const VARIANT& value);
 

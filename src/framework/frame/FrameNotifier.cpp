@@ -11,7 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// In log entries, this class is called CDTMBaseImpl. Keep that name, because people search the logs for it.
+// Keep the name CDTMBaseImpl in log entries, although this class has a different name: users search their logs for it.
 
 namespace {
 

@@ -43,18 +43,18 @@ public:
     // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.
     Text GetXML(std::u16string_view operationPhase); // Returns the functions document, updated for this phase.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
-    Text FindActiveXClassId(std::u16string_view functionCall) const; // Without braces.
+    Text FindActiveXClassId(std::u16string_view functionCall) const; // The class id has no braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
-    // These functions create a request to open a DTM function or to print its report. If `checkEnabled` or
-    // `checkPrintable` is true, they call CheckFunctionAvailable() first.
+    // These functions return an XML request to open a DTM function or to print its report. They throw CBaseException if
+    // the optional check fails.
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // If `forPrint` is true, checks that the DTM function has a report. If `forPrint` is false, checks that the
-    // function was enabled when GetXML() was last called. Throws CBaseException if the check fails.
+    // Throws CBaseException if the DTM function was disabled when GetXML() was last called. If `forPrint` is true,
+    // throws only if the function has no report.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:

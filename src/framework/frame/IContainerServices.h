@@ -17,8 +17,7 @@ public:
     virtual bool LockDataSet() = 0;
     virtual bool UnlockDataSet() = 0;
 
-    // Returns null if the DTM is not available. Call ReleaseDTMForSystemTag() once for each successful call, so that
-    // the frame application can shut down the DTM.
+    // Returns null if the DTM is not available. Call ReleaseDTMForSystemTag() once for each successful call.
     virtual ComPtr<IUnknown> GetDTMForSystemTag(std::u16string_view systemTag) = 0;
     virtual bool ReleaseDTMForSystemTag(std::u16string_view systemTag) = 0;
 
@@ -28,17 +27,15 @@ public:
     virtual void GetLinkedDTMs(std::u16string_view parentSystemTag, std::u16string_view channelPath,
                                std::vector<Text>& linkedSystemTags) = 0;
 
-    // Returns the user's answer as XML, or an empty string on failure.
+    // Shows a message to the user. Returns the user's answer as XML, or an empty string on failure.
     virtual Text UserDialog(std::u16string_view messageDocument) = 0;
 
     // Returns null if there is no frame application. Do not pass the pointer to another thread.
     virtual ComPtr<IFdtContainer> GetContainer() const = 0;
 
-    // Like GetLinkedDTMs(), but for a channel of this DTM. Throws CBaseException on failure.
+    // These functions manage the DTMs that are connected to a channel of this DTM, and throw CBaseException on failure.
+    // The frame application defines the format of `child` and of the result of CreateChild().
     virtual void GetChildren(std::u16string_view channelId, std::vector<Text>& childSystemTags) = 0;
-
-    // These functions throw CBaseException on failure. The frame application defines the format of `child` and of the
-    // result.
     virtual void DeleteChild(std::u16string_view channelId, std::u16string_view child) = 0;
     virtual Text CreateChild(std::u16string_view channelId, std::u16string_view child) = 0;
 

@@ -30,7 +30,7 @@ public:
     virtual void SignalUploadFinished(std::u16string_view invokeId, bool success) = 0;
     virtual void SignalDownloadFinished(std::u16string_view invokeId, bool success) = 0;
 
-    // Prints the report of a DTM function. If `checkPrintable` is true and there is no report, only logs an error.
+    // Asks the frame application to print the report of a DTM function.
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
     // The audit trail is the frame application's record of changes made by users. Send events only between the start

@@ -10,14 +10,13 @@ class IContainerServices;
 class CLinkedDTM
 {
 public:
-    // Reads the device's data from the DTM. Returns false on failure. Create `busInformation` with
-    // CreateBusInformation().
+    // Reads the device's data from the DTM. Create `busInformation` with CreateBusInformation().
     bool Initialize(std::u16string_view systemTag, std::unique_ptr<CBusInformation> busInformation,
                     IContainerServices& frameServices);
 
     void SetBusInformation(std::u16string_view xml); // Throws CBaseException if the DTM rejects any of the values.
     Text GetBusInformation() const { return m_busInformation->BuildXML(); }
-    const Text& GetTag() const { return m_deviceTag; } // The device's tag, not the system tag.
+    const Text& GetTag() const { return m_deviceTag; }
     const Text& GetDeviceTypeName() const { return m_deviceTypeName; }
 
 private:

@@ -23,11 +23,10 @@ public:
 
     virtual ~CProgressTicker() = default;
 
-    // The reporting thread calls `onTimeElapsed` when the expected duration of an operation has elapsed. Returns false
-    // if the thread cannot be started.
+    // The reporting thread calls `onTimeElapsed` when the expected duration of an operation has elapsed.
     virtual bool Initialize(IDTMNotification& notification, std::function<void()> onTimeElapsed, bool showProgress) = 0;
 
-    // Waits for the reporting thread to end, and handles incoming COM calls in the meantime.
+    // Ends the reporting thread. Handles incoming COM calls while waiting for it.
     virtual void Terminate() = 0;
 
     // For operations of unknown length: progress restarts after 100%. Returns false if another operation is running.
@@ -39,8 +38,8 @@ public:
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Waits until the reporting thread is idle. On the frame application's or the DTM's thread, set `pumpMessages` to
-    // true, so that COM calls and messages are handled in the meantime.
+    // Stops reporting, and waits until the reporting thread is idle. Set `pumpMessages` to true on the frame
+    // application's or the DTM's thread, so that COM calls are handled in the meantime.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

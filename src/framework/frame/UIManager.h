@@ -25,10 +25,9 @@ public:
     void RegisterActiveXControl(std::u16string_view progId, std::u16string_view invokeId,
                                 const ComPtr<IDispatch>& control);
 
-    // Returns false if `invokeId` is unknown.
     bool UnregisterActiveXControl(std::u16string_view invokeId);
 
-    // Asks the frame application to close a control, without waiting. Returns false if the request cannot be sent.
+    // Asks the frame application to close a control, without waiting for the result.
     bool CloseRequest(std::u16string_view invokeId);
 
     // Asks the frame application to open the user interface of a DTM function.
@@ -77,7 +76,7 @@ private:
     // Guards the members below. Unlock it before calling the frame application or a control, because either may call
     // this object.
     mutable std::mutex m_mutex;
-    std::list<RegisteredUserControl> m_controls; // In registration order.
+    std::list<RegisteredUserControl> m_controls;
 
     // A control that is being closed still counts until the frame application has been notified.
     int m_openControlCount = 0;

@@ -11,9 +11,7 @@ class SourceLocation;
 class CUserInfo
 {
 public:
-    // Throws CBaseException if `xml` is not a valid user information document.
     void LoadFromXML(std::u16string_view xml);
-
     FdtUserLevel GetUserLevel() const; // Returns Observer if no document has been loaded.
 
     // These functions throw CBaseException (NotInitialized) if no document has been loaded.
