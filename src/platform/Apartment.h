@@ -16,7 +16,7 @@ public:
     // Runs `message` later on the apartment's thread. `message` must not throw.
     virtual bool Post(std::function<void()> message) = 0;
 
-    // Makes MessageLoop::Run() return after handling everything that is already queued. May be called before Run().
+    // Makes MessageLoop::Run() return after handling everything that is already queued.
     virtual bool QuitMessageLoop() = 0;
 
     // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.
@@ -26,13 +26,13 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` immediately, unless the current thread is handling COM calls from other threads. In that case, runs
-// `work` after these calls have returned, because joining one of the calling threads earlier would cause a deadlock.
-// `work` must not throw.
+// Runs `work` as soon as the current thread is not handling any COM calls from other threads. Use this function to join
+// a thread: if that thread is still waiting for its call to return, joining it would cause a deadlock. `work` must not
+// throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
-// Creates a COM apartment for the current thread and keeps it while this object exists. Nested scopes share the same
-// apartment.
+// Gives the current thread an apartment, so that the thread can use COM objects. Nested scopes share one apartment,
+// which ends with the outermost scope.
 class ApartmentScope
 {
 public:
@@ -40,8 +40,7 @@ public:
     ApartmentScope(const ApartmentScope&) = delete;
     ApartmentScope& operator=(const ApartmentScope&) = delete;
 
-    // Ends the apartment if this is the outermost scope. Discards queued messages, and releases the objects that other
-    // threads use. Other threads may keep their proxies, but all calls through them fail, even calls that are already
-    // queued.
+    // Ending the apartment discards queued messages and releases the objects that other threads use. Other threads may
+    // keep their proxies, but all calls through them fail, even calls that are already queued.
     ~ApartmentScope();
 };

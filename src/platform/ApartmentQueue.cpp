@@ -302,7 +302,7 @@ void ApartmentQueue::EndApartment()
     m_descriptors = nullptr;
 }
 
-// Queues the callbacks instead of running them directly, so that a busy descriptor cannot block other messages.
+// Queues the callbacks of readable file descriptors, so that they run after the messages that arrived earlier.
 void ApartmentQueue::PostDescriptorCallbacks(std::chrono::milliseconds timeout)
 {
     if (!m_descriptors) return;

@@ -45,7 +45,6 @@ public:
     // Queues a call for the apartment's thread. The call fails with RPC_E_DISCONNECTED if the apartment has ended.
     void Submit(PendingCall& call);
 
-    // Lets the apartment's thread release an object that was passed to ExportObject().
     void PostRelease(std::uint64_t objectId);
 
     // The following functions must be called on the apartment's own thread.
@@ -54,10 +53,9 @@ public:
     // apartment ends.
     std::uint64_t ExportObject(IUnknown* object);
 
-    // Returns null if the object is no longer exported or the apartment has ended.
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // After this, calls to `object` from other threads fail. Call this function at the very end of the object's
+    // Makes all further calls from other threads to `object` fail. Call this function at the very end of the object's
     // destructor, because earlier code in the destructor may still export the object.
     void RemoveExportedObject(IUnknown* object);
 
@@ -115,8 +113,7 @@ private:
     Queue m_messages;
     std::uint64_t m_nextSequenceNumber = 0;
 
-    // The sequence numbers of pending requests to quit the message loop. Before the loop quits, it handles all calls
-    // and messages that were queued before the request.
+    // The sequence numbers of pending requests to quit the message loop.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
 
     bool m_wasWoken = false; // Makes the thread check for quit requests and signalled events.

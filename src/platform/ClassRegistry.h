@@ -28,13 +28,13 @@ void Unregister(const GUID& id);
 
 std::optional<RegisteredClass> Find(const GUID& id);
 
-// Accepts the ProgID with or without its version. Case-insensitive.
+// Finds a class by its ProgID, with or without the version. Case-insensitive.
 std::optional<GUID> FindByProgId(std::u16string_view progId);
 
 // Returns an empty string if the class is unknown.
 Text GetVersionedProgId(const GUID& id);
 
-// Throws ComError if the object cannot be created, for example REGDB_E_CLASSNOTREG if the class is unknown.
+// Throws ComError if the object cannot be created.
 ComPtr<IUnknown> Create(const GUID& id);
 ComPtr<IUnknown> Create(std::u16string_view progId);
 

@@ -15,9 +15,10 @@ struct ErrorInfo
     Text description;
 };
 
-// Call this before a COM method returns an error code, to pass details to the caller.
+// Before a COM method returns an error code, it can pass details to SetErrorInfo(). Its caller gets these details from
+// TakeErrorInfo().
 void SetErrorInfo(std::optional<ErrorInfo> info);
-std::optional<ErrorInfo> TakeErrorInfo(); // Returns and clears the ErrorInfo of the current thread.
+std::optional<ErrorInfo> TakeErrorInfo();
 
 // An exception with a COM error code. Does not derive from std::exception.
 class ComError

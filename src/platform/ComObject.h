@@ -63,8 +63,8 @@ protected:
     ComObject& operator=(const ComObject&) = delete;
     virtual ~ComObject()
     {
-        // If other references remain, the cleanup code of a derived class may have passed this object to another
-        // thread. Make that thread's calls fail, so that they do not reach a deleted object.
+        // If other references remain, another thread may have a proxy for this object. Make that thread's calls fail,
+        // so that they do not reach a deleted object.
         if (m_references != 1) DisconnectProxies({static_cast<Interfaces*>(this)...});
     }
 

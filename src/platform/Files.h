@@ -18,11 +18,9 @@ std::filesystem::path Resolve(std::u16string_view text, const std::filesystem::p
 Text ToText(const std::filesystem::path& path);
 
 bool Exists(const std::filesystem::path& path);
-
-// On failure, returns an empty vector and sets `error`.
 std::vector<std::uint8_t> Read(const std::filesystem::path& file, std::error_code& error);
 
-// Also creates the parent folders. Returns false if the folder already exists or cannot be created.
+// Creates a folder and its parent folders. Returns false if the folder already exists or cannot be created.
 bool CreateFolder(const std::filesystem::path& folder);
 
 // Returns the files sorted by path. Skips hidden files and folders.

@@ -57,11 +57,8 @@ constexpr std::optional<GUID> ParseGuid(std::u16string_view text)
     return guid;
 }
 
-// Lets you write an id as u"036D1481-387B-11D4-86E1-00E0987270B9"_guid. An invalid id does not compile.
+// Lets you write an id as u"036D1481-387B-11D4-86E1-00E0987270B9"_guid.
 consteval GUID operator""_guid(const char16_t* text, std::size_t length) { return ParseGuid({text, length}).value(); }
 
-// Returns the id in uppercase and with braces.
-Text GuidToText(const GUID& guid);
-
-// Returns a new random id, in lowercase and without braces.
-Text NewGuidText();
+Text GuidToText(const GUID& guid); // Returns the id in uppercase and with braces.
+Text NewGuidText();                // Returns a new random id, in lowercase and without braces.

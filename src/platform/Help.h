@@ -1,13 +1,13 @@
-// Online help. OpenHelp shows a help page in the viewer that the host application has set.
+// Opens pages of the online help. The application sets the function that displays them.
 #pragma once
 
 #include <cstdint>
 #include <filesystem>
 #include <functional>
 
-// Writes a debug message if no help viewer is set.
+// Shows a help page in the viewer. If no viewer is set, only writes a debug message.
 void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId);
 
-// Runs on the thread that called OpenHelp().
+// OpenHelp() calls the viewer on the current thread.
 using HelpViewer = std::function<void(const std::filesystem::path& file, std::uint32_t contextId)>;
 void SetHelpViewer(HelpViewer viewer); // Null removes the viewer.

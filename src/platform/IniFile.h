@@ -19,8 +19,8 @@ class IniFile
 public:
     explicit IniFile(std::filesystem::path file); // If the file cannot be read, the IniFile is empty.
 
-    // Throws std::system_error if reading or writing fails. Locks the folder, so `edit` must not call EditFile() for a
-    // file in the same folder.
+    // Reads the file, calls `edit`, and writes the file. Throws std::system_error if reading or writing fails. Because
+    // the folder is locked, `edit` must not call EditFile() for a file in the same folder.
     static void EditFile(const std::filesystem::path& path, const std::function<void(IniFile&)>& edit);
 
     struct Value

@@ -1,4 +1,4 @@
-// Functions for shared libraries. Once loaded, a library stays loaded until the process ends.
+// Loads shared libraries, and finds the folder of a loaded library. These functions never unload a library.
 #pragma once
 
 #include "platform/Result.h"
@@ -9,7 +9,6 @@
 // Returns the path of the library or program that contains the function or variable at `address`.
 std::filesystem::path GetLibraryPath(const void* address);
 
-// Returns the folder of the calling library or program, with a slash at the end.
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
     // Hidden visibility gives every library its own copy of this variable.

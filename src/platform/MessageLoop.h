@@ -9,7 +9,6 @@ namespace MessageLoop {
 // Handles COM calls, posted messages and watched file descriptors until Apartment::QuitMessageLoop() is called.
 void Run();
 
-// Handles the calls and messages that are already queued, but none that arrive later.
 void DispatchPendingMessages();
 
 // Another event loop, such as Qt's, must call DispatchPendingMessages() when this file descriptor is readable.
@@ -19,8 +18,7 @@ int GetPendingWorkDescriptor();
 // handled any events. It must also handle COM calls and messages, and must discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 
-// Makes WaitForObjectsPumpingMessages() and PumpMessagesExceptInput() run `loop` on the current thread. Pass an empty
-// function to unregister the loop.
+// Makes WaitForObjectsPumpingMessages() and PumpMessagesExceptInput() run `loop` on the current thread.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

@@ -14,12 +14,13 @@ public:
     // `interfaceId` must match the type of `object`. Call this on the object's thread, unless `object` is thread-safe.
     static std::shared_ptr<RemoteObject> FromObject(IUnknown* object, const GUID& interfaceId); // Throws ComError.
 
-    // Returns the object, or a proxy if the object belongs to another thread. Returns null if `remote` is null.
+    // Returns the object, or a proxy if the object belongs to another thread.
     static ComPtr<IUnknown> GetForCurrentThread(const std::shared_ptr<RemoteObject>& remote);
 
     using Work = HRESULT (*)(void* context, IUnknown* object);
 
-    // Handles other COM calls while waiting for `work`. Fails with RPC_E_DISCONNECTED if the object no longer exists.
+    // Calls `work` on the object's thread and returns its result, or RPC_E_DISCONNECTED if the object no longer exists.
+    // While waiting for the result, handles other COM calls.
     HRESULT RunOnObjectThread(Work work, void* context);
 
     const GUID& InterfaceId() const { return m_interfaceId; }

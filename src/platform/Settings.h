@@ -17,23 +17,22 @@ namespace Settings {
 // Returns the folder with the settings: $DTM_HOME, or ~/.config/dtm by default.
 std::filesystem::path HomeFolder();
 
-// Also returns nullopt if the value is longer than 255 UTF-16 code units.
+// Returns nullopt if the value is missing or longer than 255 UTF-16 code units.
 std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Throws std::system_error if writing fails, and std::invalid_argument if the file cannot store a name or value, for
-// example a value with a line break.
+// Throws std::system_error if writing fails, and std::invalid_argument for invalid text, such as a line break.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 
 // Returns the folder with the installed libraries and icons, or an empty path if the setting is missing.
 std::filesystem::path SystemFolder();
 
-// Creates the folder if necessary. Returns an empty path on failure.
+// Returns an empty path if the folder does not exist and cannot be created.
 std::filesystem::path ApplicationDataFolder();
 
-// Returns the device file of COM<number>. The default is /dev/ttyS<number - 1>.
+// Returns the device file of a COM port. By default, COM1 is /dev/ttyS0.
 std::filesystem::path SerialDevice(unsigned number);
 
 } // namespace Settings

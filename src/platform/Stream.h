@@ -50,10 +50,10 @@ protected:
     ~IPersistStreamInit() = default;
 };
 
-// At the end of the data, the stream's Read() returns S_OK with fewer bytes than requested.
+// Creates a stream that keeps its data in memory and starts with a copy of `content`.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Use this to check sizes read from the stream before allocating memory.
+// Before you allocate memory for a size that is stored in the stream, compare the size with the remaining bytes.
 std::uint64_t RemainingBytes(IStream& stream); // Throws ComError if Seek is not supported.
 
 struct StreamReadResult

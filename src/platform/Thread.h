@@ -24,13 +24,12 @@ public:
 
     Event& GetEndedEvent() const;
 
-    // Waits without handling COM calls. This causes a deadlock if the joined thread calls a COM object that belongs to
-    // the waiting thread. To avoid the deadlock, first wait for GetEndedEvent() with WaitForObjectPumpingMessages().
-    // Has no effect if a thread joins itself.
+    // Waits for the thread to end, without handling COM calls. If the thread may still call COM objects of the waiting
+    // thread, first wait for GetEndedEvent() with WaitForObjectPumpingMessages(), to avoid a deadlock.
     void Join();
     void Detach();
 
-    // Returns the id of the current thread, as it appears in the log.
+    // Returns the id of the current thread for use in the log.
     static unsigned long CurrentId();
 
 private:

@@ -6,7 +6,7 @@
 class Waiter
 {
 public:
-    // Thread-safe. If the thread is not sleeping yet, its next Sleep() returns immediately.
+    // Ends Sleep(). If the thread is not sleeping yet, its next Sleep() returns immediately. Thread-safe.
     virtual void Wake() = 0;
 
     // Waits for Wake() or `deadline`, but may return early. Must be called on the thread that owns this object.

@@ -15,7 +15,7 @@ public:
     WorkerTimer& operator=(const WorkerTimer&) = delete;
     ~WorkerTimer(); // Stops the timer. Waits for a running `tick`, unless `tick` itself destroys the timer.
 
-    void Stop(); // Returns immediately. `tick` may still be running, and may even be called one last time.
+    void Stop(); // Stops the timer without waiting, so `tick` may still be running or be called one last time.
 
     // Signalled when `tick` is not running and will not be called again.
     Event& GetEndedEvent() const { return m_thread.GetEndedEvent(); }

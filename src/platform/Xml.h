@@ -42,8 +42,8 @@ public:
     explicit operator bool() const { return m_node != nullptr; }
     friend bool operator==(const XmlNode& left, const XmlNode& right) { return left.m_node == right.m_node; }
 
-    // Throws ComError if `name` is invalid. If `name` has a prefix, pass the prefix's namespace as `uri`. You can omit
-    // `uri` if you will insert the new element below an element that declares the prefix.
+    // If `name` has a prefix, pass the prefix's namespace as `uri`. You can omit `uri` if you will insert the new
+    // element below an element that declares the prefix. Throws ComError if `name` is invalid.
     static XmlNode CreateElement(std::u16string_view name, std::u16string_view uri = {});
     static XmlNode CreateTextNode(std::u16string_view text);
 
@@ -55,10 +55,11 @@ public:
     std::optional<Text> Value() const; // Returns nullopt for elements and documents.
     Text InnerText() const;            // Includes the text of all descendants.
 
-    // For an element, replaces all children with `text`. Drops characters that XML forbids, and everything after a NUL.
+    // Sets the text of this node. In an element, the text replaces all children. Drops characters that XML forbids, and
+    // everything after a NUL.
     void SetText(std::u16string_view text) const;
 
-    XmlNode Parent() const;       // For an attribute, the element that it belongs to.
+    XmlNode Parent() const;
     XmlDocument Document() const; // Returns null if this node is the document, or does not belong to one.
 
     XmlNode FirstChild() const;
@@ -67,7 +68,7 @@ public:
 
     // Namespace declarations such as "xmlns:fdt" count as attributes here. `name` includes the prefix, if there is one.
     std::vector<XmlNode> Attributes() const;
-    XmlNode Attribute(std::u16string_view name) const; // Returns null if there is no such attribute.
+    XmlNode Attribute(std::u16string_view name) const;
     std::optional<Text> AttributeValue(std::u16string_view name) const;
 
     // `uri` is the namespace of the attribute. It is ignored if the attribute already exists.
@@ -80,8 +81,8 @@ public:
     XmlNode InsertBefore(XmlNode child, const XmlNode& next) const; // If `next` is null, appends `child`.
     XmlNode Replace(XmlNode child, const XmlNode& old) const;
 
-    void Remove() const;   // Removes the node from its parent. The node stays valid.
-    XmlNode Clone() const; // Returns a deep copy.
+    void Remove() const; // Removes this node from its parent. The node stays valid.
+    XmlNode Clone() const;
 
     // Paths are written like simple XPath expressions, with these differences:
     //
@@ -99,7 +100,8 @@ public:
     std::vector<XmlNode> Select(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
     XmlNode SelectOne(std::u16string_view path, std::initializer_list<std::u16string_view> values) const;
 
-    // Omits attributes that a schema has added. Writes an XML declaration only if the loaded text had one.
+    // Converts this node to XML text, without the attributes that a schema has added. Writes an XML declaration only if
+    // the loaded text had one.
     Text ToXml() const;
 
     struct Node; // Internal to the platform library.
@@ -156,5 +158,5 @@ struct XmlLoadResult
 XmlLoadResult LoadXml(std::u16string_view text, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 XmlLoadResult LoadXmlFile(const std::filesystem::path& file, std::shared_ptr<const XmlSchemaCache> schemas = nullptr);
 
-// Also escapes single and double quotes, so the result can be used in attribute values.
+// Escapes special characters, including quotes, so that the result can be used in attribute values.
 Text EscapeXml(std::u16string_view value);

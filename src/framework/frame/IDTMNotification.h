@@ -38,8 +38,8 @@ public:
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // These functions send `first` and `second` to the frame application. If the DTM's explorer view is open, it shows
-    // `second`.
+    // SignalExplorerEvent1() calls OnExplorerEvent1() of the frame application's explorer view, and so on. If the DTM's
+    // own explorer view is open, it shows `second`.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;
