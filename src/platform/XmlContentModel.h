@@ -6,8 +6,8 @@
 
 struct XmlDeclaration;
 
-// A state machine. Each step either accepts one child element or is a choice between two other steps. Add the last step
-// first, because each step refers to the next one.
+// Defines the valid children of an element as a state machine. Each step either accepts one child element or is a
+// choice between two other steps.
 class XmlContentModel
 {
 public:

@@ -81,8 +81,8 @@ struct XmlElementType
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
 
-    // The key consists of the namespace URI and the local name. The URI is empty for attributes from the element's own
-    // schema, because they have no prefix in documents.
+    // Attributes from the element's own schema have no URI in their key, because documents write these attributes
+    // without a prefix.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
@@ -98,13 +98,12 @@ struct XmlDeclaration
 class XmlDeclarations
 {
 public:
-    // If the schema is invalid, adds nothing and throws ComError.
+    // Adds the types that `schema` declares. If the schema is invalid, throws ComError and adds no types.
     void AddSchema(const std::string& uri, const XmlDocument& schema);
 
     bool HasSchema(std::string_view uri) const { return m_schemaUris.contains(std::string(uri)); }
 
-    // Returns null if the name does not appear in any loaded schema. If schemas only refer to the name, but do not
-    // declare it, returns a declaration without types.
+    // Returns null if the name does not appear in any loaded schema.
     const XmlDeclaration* Find(XmlNameView name) const;
 
     XmlDeclaration& GetOrCreate(const XmlNameKey& name);

@@ -13,11 +13,13 @@ public:
     XmlSchemaCache();
     ~XmlSchemaCache();
 
-    // Returns false if a schema with this file name was already added. Throws ComError if the schema is invalid.
-    bool AddFile(const std::filesystem::path& file); // A schema may refer to schemas that are added later.
+    // Schemas can be added in any order. Returns false if a schema with this file name was already added. Throws
+    // ComError if the schema is invalid.
+    bool AddFile(const std::filesystem::path& file);
+
     bool Contains(std::u16string_view uri) const;
 
-    // Adds missing attributes that have a default value. Returns the first error, if any.
+    // Returns the first validation error, if any. Also adds missing attributes that have a default value.
     XmlError Check(const XmlDocument& document) const;
 
 private:

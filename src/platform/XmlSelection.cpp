@@ -245,8 +245,7 @@ bool Path::YieldsDocumentOrder() const
     for (const Step& step : steps) {
         // Several <Lamp> elements can have the same parent, so "Lamp/.." could find that parent more than once.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // A recursive step such as "//Lamp" can find a <Lamp> inside another <Lamp>. Further steps could then find
-        // nodes twice or out of order.
+        // If "//Lamp" finds a <Lamp> inside another <Lamp>, further steps could find nodes twice or out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }

@@ -11,5 +11,6 @@ bool IsXmlName(const std::string& name); // For example "Tag" or "fdt:Tag".
 // Converts `text` to UTF-8 and drops characters that XML forbids. Stops at the first NUL.
 std::string ToXmlUtf8(std::u16string_view text);
 
-// `attributeQuotes` lists the quotation marks to escape. Leave it empty unless `text` is an attribute value.
+// Appends `text` to `xml` and escapes special characters. For an attribute value, `attributeQuotes` lists the quotation
+// marks to escape.
 void AppendEscaped(std::string& xml, std::string_view text, std::string_view attributeQuotes = {});

@@ -41,8 +41,8 @@ struct XmlNode::Node
     Type type;
     bool isSchemaDefault = false; // True if a schema added this attribute with its default value.
     bool hasXmlDeclaration = false;
-    std::int32_t line = 0;  // For a loaded element, its line number in the text.
-    Node* parent = nullptr; // For an attribute, the element that it belongs to.
+    std::int32_t line = 0; // For a loaded element, its line number in the text.
+    Node* parent = nullptr;
     Node* previous = nullptr;
     Node* next = nullptr;
     Node* firstChild = nullptr;
@@ -62,15 +62,15 @@ struct XmlNode::Node
     Node* FindAttribute(std::string_view qualifiedName) const;
     std::string InnerText() const;
 
-    // Skips attributes. Returns null after the last node below `top`.
+    // Returns the next node below `top`, or null after the last one. Skips attributes.
     Node* NextInDocumentOrder(const Node* top) const;
 
-    // `node` must not have a parent. If `before` is null, `node` becomes the last child or attribute.
+    // `node` must not have a parent. Pass null as `before` to append the node.
     void Insert(Node* node, Node* before = nullptr);
 
     // Removes the node from its parent. The caller must hold a handle to the node.
     void Unlink();
 
-    // Like Unlink(), but the caller needs no handle. Destroys the node if its handleCount is 0.
+    // Like Unlink(), but destroys the node if its handleCount is 0.
     void UnlinkAndRelease();
 };

@@ -26,10 +26,10 @@ public:
     void SetUIController(CUIController* controller) { m_controller = controller; }
     int GetHeight() const { return VerticalDialogUnitsToPixels(28); }
 
-    // Clicking the button sends a CActionEvent with `id`. Returns false if the id is already in use.
+    // Adds a button that sends a CActionEvent with `id` when it is clicked. Returns false if the id is already in use.
     bool AddButton(int id, std::u16string_view text, int placement = Right);
 
-    // Like AddButton(), but the button has the height of `rect` and is at least as wide as `rect`.
+    // Like AddButton(), but `rect` determines the height and the minimum width of the button.
     bool AddButtonWithRect(int id, std::u16string_view text, int placement, const QRect& rect);
 
     bool SetButtonText(std::u16string_view text, int id);

@@ -27,6 +27,7 @@ public:
 
     // Releases the DTM. Overrides must call CEditModelBase::Shutdown(). May be called before or during CreateUI().
     virtual void Shutdown();
+
     virtual bool HandleEvent(CUIEventBase& event) { return event.Accept(*this); }
     virtual void OnHelp(int viewId, int helpContextId);
 
@@ -51,8 +52,8 @@ public:
     bool OnOptionSetEvent(COptionSetEvent&) override { return false; }
 
 protected:
-    CUIController* GetUIController() const { return m_controller; }  // Null before Init.
-    const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init.
+    CUIController* GetUIController() const { return m_controller; }  // Null before Init().
+    const CTextProvider* GetTextResource() const { return m_texts; } // Null before Init().
 
     // These functions return null before Init() and after Shutdown(). Check for null again after each COM call or
     // dialog, because the window may have been closed in the meantime.
@@ -70,12 +71,12 @@ protected:
     // Returns "##" followed by the key if the text does not exist. Throws ComError if the DTM reports an error.
     Text GetTranslatedText(std::u16string_view key) const;
 
-    // Returns an empty string if the property does not exist.
     Text GetDtmProperty(std::u16string_view propertyName) const;
+    void ShowIdentification() const; // Shows the manufacturer and the pictures in the header of the window.
+    void RequestClose() const;       // Asks the frame application to close the window. The frame may refuse.
 
-    void ShowIdentification() const;     // Fills the header of the window.
-    void RequestClose() const;           // The frame application may refuse to close the window.
-    std::uint32_t GetFunctionId() const; // The id of the DTM function that opened this user interface, or 0 if unknown.
+    // Returns the id of the DTM function that opened this user interface, or 0 if the id is unknown.
+    std::uint32_t GetFunctionId() const;
 
 private:
     CUIController* m_controller = nullptr;

@@ -106,7 +106,6 @@ void CFdtActiveXImpl::WindowContent::SetInitialSplitterPosition(const CUIControl
     m_splitter->SetSplitterPosition(ratio != 0.0 ? int(width() * ratio) : controller.GetNavigationPaneWidth());
 }
 
-// Focuses the navigation tree, or the first control in the view if the tree is hidden.
 void CFdtActiveXImpl::WindowContent::SetInitialFocus()
 {
     if (!m_navigation->isHidden()) return m_navigation->setFocus();
@@ -199,8 +198,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during RegisterWithDtm(), ReleaseDtm() postponed the release and only set
-        // m_isRegistering to false. Release the DTM now.
+        // If the control was closed during RegisterWithDtm(), ReleaseDtm() only set m_isRegistering to false. Release
+        // the DTM now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -290,11 +289,11 @@ void CFdtActiveXImpl::ReleaseDtm()
 {
     // The DTM cannot be released while Init() is registering the control. Init() calls this function again afterwards.
     if (std::exchange(m_isRegistering, false)) return;
-    // Keep the control alive until this function returns, because the DTM may release the last reference to it.
+    // Keep the control alive, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);
     if (!dtm) return;
-    // Runs `step` and ignores exceptions, so that the control is unregistered even if the edit model throws.
+    // Ignore exceptions, so that the control is unregistered even if the edit model throws.
     const auto attempt = [](const auto& step) {
         try {
             step();

@@ -27,5 +27,5 @@ private:
 
     QWidget* const m_viewPane;
     QPointer<QWidget> m_shownView;
-    double m_navigationRatio = 0.5; // Width of the navigation divided by the total width.
+    double m_navigationRatio = 0.5; // The width of the navigation tree divided by the width of the splitter.
 };

@@ -43,7 +43,7 @@ void CNavigationArea::ShowIcons(bool on)
     }
 }
 
-// Updates the states and icons of the entry and all entries below it. Returns the entry's state.
+// Updates the states and icons of the entry and all entries below it. Returns the worst state among them.
 int CNavigationArea::UpdateEntryState(NavigationEntry& entry)
 {
     const IApplicationView* view = m_controller ? m_controller->GetView(entry.viewId) : nullptr;

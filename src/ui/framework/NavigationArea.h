@@ -29,17 +29,17 @@ public:
     // Shows or hides the state icon of each entry.
     void ShowIcons(bool on);
 
-    // To update the icons after the state of a view has changed, call one of these functions.
+    // Call one of these functions to update the icons after the state of a view has changed.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
 
-    // Returns the worst state of all views in the tree. The states are not kept up to date while the icons are hidden,
-    // so call RefreshIcons() first in that case.
+    // Returns the worst state of all views in the tree. While the icons are hidden, call RefreshIcons() first, because
+    // the states are not updated.
     int GetMaxState() const;
 
-    NavigationEntry* AddEntry(int viewId, std::u16string_view label,
-                              NavigationEntry* parent = nullptr, // Null for a top-level entry.
-                              NavigationEntry* after = nullptr); // Null to append the entry.
+    // Inserts the new entry behind the entry `after`, or as the last child of `parent` if `after` is null.
+    NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
+                              NavigationEntry* after = nullptr);
 
     bool RemoveEntry(NavigationEntry* entry); // Returns false if the entry has child entries.
     void RemoveChildEntries(NavigationEntry* entry);

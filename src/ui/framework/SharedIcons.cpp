@@ -21,7 +21,7 @@ IconCache& GetIconCache()
     return cache;
 }
 
-// Loads each icon file only once, because Qt would cache the pixels again for each QIcon created from the same file.
+// Loads each icon file only once, because Qt would keep another copy of the pixels for each new QIcon.
 QIcon LoadIcon(const std::filesystem::path& file)
 {
     static std::map<std::filesystem::path, QIcon>& icons = *new std::map<std::filesystem::path, QIcon>;

@@ -13,9 +13,9 @@ public:
     static void AddRef();
     static void Release();
 
-    static QIcon GetIcon(int id); // Returns a null icon if the id is unknown or the file is missing.
+    static QIcon GetIcon(int id);
 
-    // Returns the icon's id, or 0 if `id` is already in use. Pass 0 to use the next free id.
+    // Returns the id of the new icon, or 0 if `id` is already in use. Pass 0 to use the next free id.
     static int AddIcon(const QIcon& icon, int id);
 
     // Like AddIcon(), but returns -1 if the file can't be read.

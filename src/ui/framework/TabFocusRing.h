@@ -18,7 +18,8 @@ public:
         Actions = 2
     };
 
-    // `slot` is the position in the Tab order, from 0 to 4.
+    // Adds a part of the window. `slot` is its position in the Tab order: one of the values above, or 3 or 4 for an
+    // additional part.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 

@@ -8,11 +8,11 @@
 class CTextProvider
 {
 public:
-    // If both interfaces are set, IDTMInfoAccess is used.
     void SetInfoAccess(ComPtr<IDTMInfoAccess> dtm) { m_infoAccess = std::move(dtm); }
     void SetBaseServices(ComPtr<IDTMBaseServices> dtm) { m_baseServices = std::move(dtm); }
 
-    // If the DTM has no text for `key`, returns `english`. Without `english`, returns "##" followed by the key.
+    // Returns the DTM's text for `key`. If the DTM has no such text, the first function returns "##" followed by the
+    // key, and the second function returns `english`.
     Text GetText(std::u16string_view key) const;
     Text GetText(std::u16string_view key, std::u16string_view english) const;
 

@@ -67,13 +67,13 @@ public:
 
     // Events
 
-    // Returns true if the edit model handled the event. If the edit model throws an exception, stores the exception's
-    // message as the event's error text and returns false.
+    // Sends the event to the edit model. Returns true if the edit model handled the event. If the edit model throws an
+    // exception, returns false and stores the exception's message in the event.
     bool FireEvent(CUIEventBase& event);
     bool IsBusy() const { return m_eventDepth > 0; }
 
-    // True while FireEvent() or ActivateView() is running. Notifications from the DTM must wait, because they could
-    // change the views.
+    // Notifications from the DTM must wait while FireEvent() or ActivateView() is running, because they could change
+    // the views.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
     // Returns false if the user is working in another part of the frame application.
@@ -82,8 +82,8 @@ public:
     // Use this function if an event handler of the widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Returns the dialog's result, or 0 if the frame application has closed the window in the meantime. Closing the
-    // window deletes its views. If you need a view afterwards, create a DeletionGuard before this call.
+    // Returns the dialog's result, or 0 if the window was closed in the meantime. Closing the window deletes the views,
+    // so create a DeletionGuard first if you need a view afterwards.
     int RunModal(QDialog& dialog);
 
     // Views
@@ -93,7 +93,7 @@ public:
     bool AddView(int id, IApplicationView* view);
     IApplicationView* GetView(int id) const; // Returns null if no view has this id.
 
-    // If the view does not exist yet, asks the edit model to create it.
+    // Shows the view. If the view does not exist yet, the edit model creates it.
     void ActivateView(int id);
     int GetActiveViewId() const { return m_activeViewId; } // The view that was shown last, or -1 if there is none.
     void UpdateView(int id, std::u16string_view controlData);
@@ -102,11 +102,10 @@ public:
     void RemoveAllViews();
     void DestroyView(IApplicationView* view); // Deletes a view that AddView() rejected.
 
-    // Called when the frame application deletes the window. Also closes all dialogs.
+    // Closes all views and dialogs. Called when the frame application deletes the window.
     void CloseAllViews();
 
-    // Creates the navigation entries and views from an XML document. Throws an exception if certain attributes are
-    // invalid, for example if the width of a control is not a number.
+    // Creates the navigation entries and views from an XML document. Throws an exception if a number in it is invalid.
     void LoadLayout(std::u16string_view layout);
 
     // These functions return null if the window is closed. Any COM call may close the window, so create a DeletionGuard

@@ -66,13 +66,13 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // Qt's interval is too short for slow typists, so triple it.
+        // Give slow typists three times as long as Qt does before the search ends.
         m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex();
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with these letters. Start a new search with the last letter if the user had already typed
-        // the full name of a choice, or keeps pressing the same letter to step through the choices.
+        // No choice starts with these letters. Start a new search with the last letter in two cases: the earlier
+        // letters spell a whole choice, or all letters are the same, because the user is stepping through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
