@@ -66,8 +66,7 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // Qt's interval is too short for slow typists, so triple it.
-        m_searchTimer.start(3 * QApplication::keyboardInputInterval());
+        m_searchTimer.start(3 * QApplication::keyboardInputInterval()); // Qt's interval is too short for slow typists.
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex();
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
@@ -153,7 +152,6 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Sends the selected choice to the edit model, which handles the user's input.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.
