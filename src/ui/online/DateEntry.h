@@ -18,8 +18,8 @@ public:
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
 
-    // Adds typed text to the selected part (day, month or year). If this part is now complete, selects the next part.
-    // `text` can also be a complete date that the user pasted.
+    // Adds typed text to the selected part (day, month or year), and selects the next part if this part is complete.
+    // Also accepts a complete date that the user pasted.
     void EnterText(const QString& text);
     void RemoveLastCharacter(); // Removes only characters typed since the last SelectPart() call.
     bool HasTypedText() const;
@@ -42,8 +42,7 @@ private:
 
     QDate m_date;
 
-    // The day, month and year that the user typed, in the locale's order. If a part is empty, the value from m_date is
-    // used instead.
+    // The day, month and year that the user typed, in the locale's order. Empty parts are taken from m_date.
     QStringList m_typedParts;
     int m_selectedPart = 0;
 

@@ -32,11 +32,11 @@ private:
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
 
-    // If true, the user can press Enter to send the same date again.
+    // True if the edit model rejected the last date. The user can then press Enter to send the same date again.
     bool m_isDateRejectedByModel = false;
 
-    // If true, the field shows m_lastDeviceDate as a suggestion, which is sent only if the user types it or picks it
-    // in the calendar.
+    // True if the device has no valid date. The field then suggests m_lastDeviceDate, but sends this date only if the
+    // user enters it.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

@@ -9,7 +9,7 @@
 class FocusKeeper
 {
 public:
-    // If `change` disables the focused widget, the focus does not move to the next field.
+    // Calls `change`. If this disables the focused widget, the widget gets the focus back once it is enabled again.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Focuses the widget once it is enabled, unless the user has moved the focus elsewhere in the meantime.
@@ -18,6 +18,6 @@ public:
 private:
     void FocusWidgetOrEnabledParent();
 
-    QPointer<QWidget> m_widgetToFocus; // Gets the focus once it is enabled.
+    QPointer<QWidget> m_widgetToFocus;
     QPointer<QWidget> m_focusedParent; // Has the focus until m_widgetToFocus is enabled.
 };

@@ -74,8 +74,7 @@ void CMethodProxy::EndSequence()
     m_isWaitingForUser = false;
     // Remove the page first, otherwise a field could lose focus and send an unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, showing the previous view could start the same action again. To prevent that, reset
-    // m_runningSequence only after the view has been shown.
+    // Showing the previous view could start the same edit action again, so reset m_runningSequence only afterwards.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -180,21 +179,20 @@ static QWidget* FindInput(const CFdtControlBase& row)
 
 static void GiveFocus(const CFdtControlBase& row)
 {
-    // With TabFocusReason, a text field also selects its text.
+    // Pass TabFocusReason, so that a text field also selects its text.
     if (QWidget* input = FindInput(row)) input->setFocus(Qt::TabFocusReason);
 }
 
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Do not continue the loop after showText(): this call can delete the previous tooltip, which may be one of the
-    // labels in the loop.
+    // Return after showText(), because this call may delete a label that is still in the list.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);
 }
 
-// Focuses a button only if the page has no fields or lists.
+// Focuses the first field or list of the page. If the page has only buttons, focuses the first button.
 void CMethodProxy::FocusFirstInput() const
 {
     const CFdtControlBase* first = nullptr;

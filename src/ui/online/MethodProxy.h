@@ -30,9 +30,7 @@ public:
     bool IsPageShown() const;
     bool IsWaitingForUser() const { return m_isWaitingForUser; } // True while the user can fill in the page.
 
-    void StartMethod(std::u16string_view method); // Does nothing if another device method or an edit action is running.
-
-    // An edit action is a device method that runs before or after the user edits a parameter.
+    void StartMethod(std::u16string_view method); // Does nothing if another device method is running.
     void OnEditActionStarted();
 
     // Must be called if the window closes during a device method.

@@ -37,7 +37,6 @@ public:
     void UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText) override;
     bool HandleEvent(CUIEventBase& event) override;
 
-    // Returns false if the active view is locked, for example because the DTM is offline.
     bool IsEditable() const override;
     bool CanClose() override; // Returns false while a device method is running.
 
@@ -119,15 +118,9 @@ private:
     std::set<int> m_dtmViewIds;      // The views loaded from the DTM.
     std::deque<int> m_recentViewIds; // Newest first.
 
-    // The parameters read since the multiplexer was connected.
-    std::set<Text> m_receivedParameters;
-
-    // The parameters read since the active view was opened. All other readable parameters are locked, because their
-    // values may be out of date.
-    std::set<Text> m_unlockedParameters;
-
-    // The parameters whose fields still show a value that the DTM rejected.
-    std::set<Text> m_rejectedEntries;
+    std::set<Text> m_receivedParameters; // The parameters read since the multiplexer was connected.
+    std::set<Text> m_unlockedParameters; // The parameters read since the active view was opened.
+    std::set<Text> m_rejectedEntries;    // The parameters whose fields still show a value that the DTM rejected.
 
     std::vector<std::uint32_t> m_cyclicParameters;
     std::chrono::milliseconds m_cyclicReadInterval{5000};

@@ -24,7 +24,7 @@ bool COnlineEditModel::HandleEvent(CUIEventBase& event)
     if (m_methods.HandleEvent(event)) return true;
     // RequestClose() may have disabled the Close button, but the window is still open.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // An event handler can call HandleEvent() again, so save the outer call's value and restore it below.
+    // An event handler can call HandleEvent() again, so restore the outer call's value below.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);
@@ -93,8 +93,7 @@ bool COnlineEditModel::IsRecentView(int id) const
 
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field`, but the signal blocker `quiet` still needs `field` afterwards. `guard` delays
-    // the deletion, so declare `guard` before `quiet`.
+    // ActivateView() may delete `field`. The guard delays this until the signal blocker below has been destroyed.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -124,12 +123,11 @@ static bool IsReadable(const XmlNode& value)
 // If the DTM has rejected the user's entry, keeps the entry visible, so that the user can correct it.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    // The view uses the tag to find the control that a value belongs to. Remove the tag from the DTM's value, so that
-    // the view does not replace the rejected entry with this value.
+    // The view finds the control by its tag. Remove the tag, so that this value does not replace the rejected entry.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Makes each readable parameter read-only until its value has been read in this view.
+// Locks each readable parameter until its value has been read in this view, because older values may be out of date.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {

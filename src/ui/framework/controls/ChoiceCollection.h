@@ -19,14 +19,14 @@ public:
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
 
-    // An index of -1 clears the selection. Does nothing if `index` is too large.
+    // Selects a choice, or does nothing if `index` is too large.
     void SelectIndex(int index);
 
-    // If no choice has this tag, both functions return -1. SelectByTag() then also clears the selection.
+    // Both functions return -1 if no choice has this tag. SelectByTag() then also clears the selection.
     int SelectByTag(std::u16string_view tag);
     int TrySelectByTag(std::u16string_view tag);
 
-    // Ignores which choice is selected.
+    // Compares the choices, but not which choice is selected.
     friend bool operator==(const CChoiceCollection& left, const CChoiceCollection& right)
     {
         return left.m_choices == right.m_choices;

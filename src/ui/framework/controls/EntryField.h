@@ -22,7 +22,7 @@ public:
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Also returns true if the field lost focus only because its window was disabled.
+    // Returns true if the control has focus, or if the field lost focus only because its window was disabled.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
     // If true, new values from the device must not replace the text.
@@ -62,8 +62,7 @@ protected:
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // Normally, focusOutEvent() sets m_awaitsFocus. Qt does not call focusOutEvent() if the field is disabled while
-        // another window is active, so set m_awaitsFocus here.
+        // Qt does not call focusOutEvent() if another window is active, so set m_awaitsFocus here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);

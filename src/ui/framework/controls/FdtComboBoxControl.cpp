@@ -153,7 +153,6 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
     UpdateState();
 }
 
-// Sends the selected choice to the edit model, which handles the user's input.
 void CFdtComboBoxControl::OnChoiceSelected(int index)
 {
     if (!m_list->isEnabled()) return m_list->ShowSelectedChoice(); // The list was locked while it was open.

@@ -115,7 +115,7 @@ protected:
     // True while UpdateFromXml() changes the input widget, so that the changes are not sent as user input.
     bool m_areEventsBlocked = false;
 
-    // The layout of the row, in pixels. Derived classes can change these values in their constructors.
+    // The layout of the row, in pixels.
     int m_labelWidth;
     int m_labelHeight = 32;
     int m_gapBeforeIcon = 0;
@@ -149,8 +149,7 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips; // If false, the state icon has a tooltip only for errors.
 
-    // Runs while the user is typing in a locked field. The field stays locked until the timer ends, so that it does not
-    // receive only the end of a word.
+    // Runs while the user is typing in a locked field. The field stays locked until the timer ends.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;

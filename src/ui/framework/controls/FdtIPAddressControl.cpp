@@ -166,7 +166,7 @@ void CFdtIPAddressControl::AddressInput::SetLocked(bool isLocked)
 
 void CFdtIPAddressControl::AddressInput::FocusField(int index)
 {
-    // With TabFocusReason, Qt selects the text of the field.
+    // Pass TabFocusReason, so that Qt also selects the number in the field.
     if (index >= 0 && index < std::ssize(m_numberFields))
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason);
 }

@@ -1,4 +1,4 @@
-// A picture in a view. If an action id is set, the picture works like a button.
+// A picture in a view. If an action id is set, clicking the picture sends an action event with this id.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"
@@ -10,12 +10,10 @@ class CFdtImageControl final : public CFdtControlBase
 public:
     CFdtImageControl(int controlId, IApplicationView& view, CUIController* controller);
 
-    // CreateControl() loads the picture, so call these functions first.
+    // These functions must be called before CreateControl().
     void SetImagePath(std::u16string_view path) { m_imagePath = path; }
     void SetResourceId(int id) { m_resourceId = id; }
     void SetImageSize(QSize size) { m_imageSize = size; } // If empty, the picture keeps its original size.
-
-    // Clicking the picture sends an action event with this id. If it is -1, the picture cannot be clicked.
     void SetActionId(int id) { m_actionId = id; }
 
     void CreateControl() override;

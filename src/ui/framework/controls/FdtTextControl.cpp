@@ -64,7 +64,8 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // After an undo, Qt may report changed text as unmodified. Mark it as modified, otherwise it would not be sent.
+        // After an undo, Qt may report the text as unmodified, although it still differs from the old value. Set the
+        // flag, otherwise the new text would not be sent.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
     });
@@ -99,7 +100,6 @@ void CFdtTextControl::ShowDeviceValue(const QString& value)
     m_entryField->setModified(false);
 }
 
-// Replaces the text. If the field has focus, keeps the cursor position.
 void CFdtTextControl::ReplaceTextKeepingCursor(const QString& text)
 {
     // If all the old text was selected or the field was empty, select the new text, so that the user can type over it.
@@ -169,7 +169,7 @@ void CFdtTextControl::CommitValue()
     if (!isModified) return;
     // Some devices pad their text with spaces, which the field hides. Add them again before sending the text.
     if (m_deviceValue.endsWith(' ') && m_deviceValue.size() == m_maxLength) text = text.leftJustified(m_maxLength);
-    // Assume that the device accepts the text. The next value read from the device will replace it.
+    // Assume that the device accepts the text.
     m_deviceValue = m_valueBeforeEdit = text;
     CTextDataSetEvent event(GetViewId(), GetControlId(), GetTag(), FromQt(text), Validate());
     SendValueEvent(event);

@@ -1,4 +1,4 @@
-// Sets a flag to true for as long as this object exists.
+// Sets a flag to true. The destructor sets the flag to false, even if the flag was already true before.
 #pragma once
 
 class CAutoFlag

@@ -19,7 +19,7 @@ public:
                                                    CUIController& controller);
 
     // These functions return a default value if the property is missing.
-    static int ReadControlId(const XmlNode& element); // If the id is missing or 0, returns NextControlId().
+    static int ReadControlId(const XmlNode& element); // The default is a new id from NextControlId().
     static int NextControlId();                       // Starts at 20000. Layout descriptions use lower ids.
     static bool ReadEnabled(const XmlNode& element);
     static Text ReadLabel(const XmlNode& element);

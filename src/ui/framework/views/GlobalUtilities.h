@@ -15,11 +15,10 @@ XmlDocument LoadXmlFile(std::u16string_view file);
 Text GetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view defaultValue);
 bool SetNodeValue(const XmlNode& node, std::u16string_view path, std::u16string_view value);
 
-// Returns false if the element at `path` does not exist. An empty `path` means `node`.
+// Sets an attribute of the element at `path`, or of `node` if `path` is empty. Returns false if the element is missing.
 bool SetAttributeValue(const XmlNode& node, std::u16string_view path, std::u16string_view name,
                        std::u16string_view value);
 
-// Replaces the children of `target` with copies of the children of `source`.
 void ReplaceChildren(const XmlNode& target, const XmlNode& source);
 
 // Returns the folder of the shared library that contains the function or global variable at `address`.

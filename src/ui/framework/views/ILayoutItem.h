@@ -12,8 +12,8 @@ public:
     virtual QPoint GetPosition() const = 0;
     virtual void MoveTo(int x, int y) = 0;
 
-    // In a CSingleColumnLayout, neighboring items share a row if both group types are nonzero, even if the types
-    // differ.
+    // CSingleColumnLayout places neighboring items side by side if their group types are nonzero, even if the types
+    // differ. An item with group type 0 gets its own row.
     int GetGroupType() const { return m_groupType; }
     void SetGroupType(int type) { m_groupType = type; }
 
