@@ -39,7 +39,7 @@ protected:
 
     // These functions run the device methods that are attached to the command's parameters (see IParameterAction). They
     // throw CBaseException on failure.
-    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier);
+    void ExecutePossiblePreReadActions(const CCommandIdentifier& identifier); // Also reads the parameters' units.
     void ExecutePostReadActions(const CCommandIdentifier& identifier);
     void ExecutePreWriteActions(const CCommandIdentifier& identifier);
     void ExecutePostWriteActions(const CCommandIdentifier& identifier);

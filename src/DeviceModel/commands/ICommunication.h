@@ -18,7 +18,6 @@ public:
     // not if the device rejects the command. They skip parameters that are hidden, or that cannot be read or written.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
-
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
     // Select the offline store before this call. Until EndDataSetTransfer(), values from the device are stored in both

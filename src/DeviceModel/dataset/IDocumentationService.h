@@ -41,8 +41,8 @@ public:
     virtual bool AddSection(std::uint32_t section, const Text& name, std::int32_t function) = 0;
     virtual bool RemoveSection(std::uint32_t section, std::int32_t function) = 0;
 
-    // Call AddSection() first. If the section does not exist, AddSectionParameter() ignores the parameter, but still
-    // returns true.
+    // Call AddSection() first, except for the root section. If the section does not exist, AddSectionParameter()
+    // ignores the parameter, but still returns true.
     virtual bool AddSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
     virtual bool RemoveSectionParameter(std::uint32_t parameter, std::int32_t function, std::uint32_t section) = 0;
 };

@@ -26,7 +26,8 @@ public:
     // Users need one of the `allowedLevels` to see the current menu.
     virtual void SetUserLevels(std::uint32_t allowedLevels) = 0;
 
-    // Adds a submenu, which is the current menu until you call CloseMenu().
+    // Adds a submenu, which is the current menu until you call CloseMenu(). Close every submenu, otherwise some menus
+    // stay hidden.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
     virtual void CloseMenu() = 0;
 
