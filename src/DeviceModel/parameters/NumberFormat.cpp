@@ -8,7 +8,7 @@
 namespace {
 bool HasOneOf(std::u16string_view format, std::u16string_view letters)
 {
-    return format.find_first_of(letters, 1) != format.npos; // Skips the "%".
+    return format.find_first_of(letters, 1) != format.npos; // Skips the "%" in formats such as "%d".
 }
 
 Text FormatByLetter(std::u16string_view format, double value)

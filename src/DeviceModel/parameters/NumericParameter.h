@@ -26,7 +26,8 @@ public:
     // Returns true if the parameter has exactly one range, and this is the full range of the data type.
     bool HasTypeRange() const;
 
-    // Returns false and sets `error` if the value is invalid. Otherwise calls RunUpdater(), which may set `error`, too.
+    // Returns false and sets `error` if the value is invalid. Otherwise returns true, even if RunUpdater() sets
+    // `error`.
     bool Validate(Text& error);
 
     Text GetRangeErrorText() const;

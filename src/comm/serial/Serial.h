@@ -53,9 +53,10 @@ public:
     // Mode 0: Read() returns immediately. Mode 1: Read() waits until all requested bytes have arrived.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms, and 0 means no limit. Transferring n bytes may take up to n * multiplier + constant.
-    // `readInterval` is the longest allowed pause between two received bytes. When a limit is reached, the transfer
-    // ends early, but still reports success.
+    // All times are in ms. Transferring n bytes may take up to n * multiplier + constant. If this sum is 0, there is no
+    // limit. `readInterval` is the longest allowed pause between two received bytes, or 0 for no limit. When a limit is
+    // reached, the transfer ends early, but still reports success. If `readInterval` is c_noTimeout and the other read
+    // limits are 0, Read() does not wait at all.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
