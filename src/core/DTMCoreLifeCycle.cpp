@@ -160,8 +160,8 @@ bool CDTMCoreImpl::Callback_SetCommunication()
     return true;
 }
 
-// Shuts down the communication on a separate thread. The DTM's thread must not wait, because the parent DTM needs the
-// same thread to respond.
+// Shuts down the communication on a separate thread. The DTM's thread must not be blocked, because the parent DTM needs
+// the same thread to respond.
 bool CDTMCoreImpl::Callback_PrepareToReleaseCommunication(bool& signalLater)
 {
     signalLater = true;

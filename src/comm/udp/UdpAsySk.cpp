@@ -40,7 +40,8 @@ std::optional<in_addr_t> ResolveHost(std::u16string_view host)
     return reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr.s_addr;
 }
 
-// Connecting to a broadcast address fails with EACCES, because the new socket does not have the SO_BROADCAST option.
+// Only the kernel knows the broadcast addresses of all networks. Connecting to a broadcast address fails with EACCES,
+// because the new socket does not have the SO_BROADCAST option.
 bool IsBroadcast(const sockaddr_in& address)
 {
     return connect(CreateSocket().Get(), ToSockaddr(address), sizeof address) != 0 && errno == EACCES;
