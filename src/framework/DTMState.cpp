@@ -15,7 +15,8 @@ struct Row
 
 // clang-format off
 
-// The state transitions. X means that the DTM can change from the old state (row) to the new state (column).
+// The state transitions, in the order of DTMState. X means that the DTM can change from the old state (row) to the new
+// state (column).
 constexpr Row c_transitions[] = {
 //  Old state                            New state (initials): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},

@@ -16,6 +16,7 @@ public:
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
     // Changes the state without notifying the observers, and returns the old state. You may hold a lock.
+    // Throws CBaseException in the same cases as SetState().
     DTMState ChangeState(DTMState state, bool force = false);
 
     bool IsConditionAllowed(DTMCondition incomingCall) const { return IsAllowed(incomingCall, m_state); }

@@ -8,7 +8,8 @@
 class IDTMStatus
 {
 public:
-    // Throws CBaseException if the transition is not allowed, unless `force` is true.
+    // Throws CBaseException if the transition is not allowed, unless `force` is true. `reason` must be empty or an XML
+    // document with a <CommunicationError>.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
     // If you hold a lock, call these two functions instead of SetState(). Release the lock before NotifyStateChange(),

@@ -47,10 +47,12 @@ public:
     // Moves `child` to `parent`. To keep the original, pass child.Clone(). Throws ComError if `parent` is null.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
 
+    // Like AddChildNode(). Throws ComError if `parentPath` matches nothing.
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 
     // Inserts `child` after the elements in `precedingNames`. Use this if the schema requires a fixed order.
+    // `precedingNames` must list all elements that may come before `child`.
     static void AddChildNodeAfter(XmlNode parent, const XmlNode& child,
                                   std::span<const std::u16string_view> precedingNames);
 
