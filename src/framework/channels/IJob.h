@@ -13,6 +13,7 @@ public:
     virtual void SendResponse() = 0;
 
     // Override this function to send an error response if the job is discarded before Execute().
+    // Jobs of a closed connection are discarded without calling Drop().
     virtual void Drop() {}
 
     // Returns true if the job uses the connection `reference`, or any connection if `reference` is empty.

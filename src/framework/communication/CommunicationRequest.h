@@ -32,6 +32,7 @@ public:
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
     // Returns true if this response answers `waitingRequest`, that is, if the invoke ids or the request kinds match.
+    // An empty `waitingRequest` matches every response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
