@@ -16,7 +16,7 @@ public:
     // Runs `message` later on the apartment's thread. `message` must not throw.
     virtual bool Post(std::function<void()> message) = 0;
 
-    // Makes MessageLoop::Run() return after handling everything that is already queued.
+    // Makes MessageLoop::Run() return after handling everything that is already queued. May be called before Run().
     virtual bool QuitMessageLoop() = 0;
 
     // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.

@@ -107,7 +107,7 @@ private:
     void ReleaseExportedObject(std::uint64_t objectId) noexcept;
     static void SetResult(PendingCall& call, HRESULT result, std::optional<ErrorInfo> errorInfo);
 
-    std::mutex m_mutex; // Guards the members below, up to the blank line.
+    std::mutex m_mutex; // Guards the members below, up to m_descriptors.
     std::condition_variable m_wakeSignal;
     Queue m_incomingCalls; // Calls from other threads, and requests to release exported objects.
     Queue m_messages;
