@@ -234,6 +234,7 @@ void PathParser::Require(bool condition) const
 bool Step::MatchesName(const Node& node) const
 {
     if (name.empty()) return axis != Axis::Attribute || !node.name->IsNamespaceDeclaration();
+    // Nodes that were created without a namespace URI must still be found, so compare their full names below.
     if (!uri.empty() && !node.name->uri.empty()) return node.name->uri == uri && node.name->Local() == local;
     return node.name->qualifiedName == name;
 }

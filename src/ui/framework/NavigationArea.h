@@ -38,6 +38,7 @@ public:
     int GetMaxState() const;
 
     // Inserts the new entry behind the entry `after`, or as the last child of `parent` if `after` is null.
+    // `after` must be a child of `parent`. If `parent` is null, adds a top-level entry.
     NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
                               NavigationEntry* after = nullptr);
 
