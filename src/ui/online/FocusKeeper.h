@@ -9,7 +9,8 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`. If this disables the focused widget, the widget gets the focus back once it is enabled again.
+    // Calls `change`. If this disables the focused widget, the widget gets the focus back when a later
+    // KeepFocusDuring() call enables it again.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Focuses the widget once it is enabled, unless the user has moved the focus elsewhere in the meantime.
