@@ -1,4 +1,4 @@
-// Gives the device model access to the DTM, its device type, its UI manager and so on.
+// Gives the device model access to the DTM and its objects, such as the device type and the UI manager.
 #pragma once
 
 #include <filesystem>

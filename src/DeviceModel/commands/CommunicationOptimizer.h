@@ -20,12 +20,13 @@ public:
     // command's response as requested, so that the command is not sent twice.
     virtual bool IsReadNeeded(std::uint32_t parameter) = 0;
 
-    // Call one of these functions before you read parameters again. Otherwise, IsReadNeeded() may return false.
+    // These functions allow parameters to be requested again, for example after a read command failed. Clear() applies
+    // to all parameters, ForgetReadCommand() only to those that are read by the same command as `parameter`.
     virtual void Clear() = 0;
     virtual void ForgetReadCommand(std::uint32_t parameter) = 0;
 
-    // Returns all parameters in the response of the command that reads `parameter`, except for elements of arrays and
-    // collections.
+    // Finds the command that reads `parameter`, and returns all parameters that the command reads, except for elements
+    // of arrays and collections.
     virtual std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const = 0;
 
 protected:

@@ -1,4 +1,4 @@
-// Saves and loads the parameter values as XML, together with the data of other objects (see AddPersistence).
+// Saves and loads the parameter values as XML, together with the data of the objects added by AddPersistence().
 #pragma once
 
 #include "platform/Text.h"

@@ -26,8 +26,8 @@ public:
     // Users need one of the `allowedLevels` to see the current menu.
     virtual void SetUserLevels(std::uint32_t allowedLevels) = 0;
 
-    // Adds a submenu, which is the current menu until you call CloseMenu(). Close every submenu, otherwise some menus
-    // stay hidden.
+    // Adds a submenu. Everything that you add next goes into this submenu, until you call CloseMenu(). Every OpenMenu()
+    // needs a matching CloseMenu(), otherwise some menus stay hidden.
     virtual void OpenMenu(Text title, Text name, bool isInNavigation) = 0;
     virtual void CloseMenu() = 0;
 

@@ -24,10 +24,10 @@ class IParameterDescriptionBuilder
 public:
     virtual ~IParameterDescriptionBuilder() = default;
 
-    // Returns a ControlData XML document that describes the parameter, or an empty document on error.
+    // Returns a ControlData XML document that describes the parameter. If an error occurs, the document is empty.
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
-    // Shows values from the device as unavailable if they are older than `seconds`.
+    // Values that the device sent more than `seconds` ago are shown as unavailable.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 

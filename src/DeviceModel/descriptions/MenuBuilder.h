@@ -1,4 +1,5 @@
-// Builds the views and the navigation from menus. Add all menus before other threads use this object.
+// Creates the layout of a user interface (the navigation tree and the views) from the menus that you add. Add all menus
+// before other threads use this object.
 #pragma once
 
 #include "DeviceModel/descriptions/IMenuBuilder.h"

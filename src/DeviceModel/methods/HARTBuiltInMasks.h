@@ -8,7 +8,8 @@
 class CHARTBuiltInMasks
 {
 public:
-    // Each mask selects the status bits that cause an abort or a retry.
+    // These values are the ids of the masks, not the masks themselves. Each mask contains the status bits that cause an
+    // abort or a retry.
     enum Mask : std::size_t
     {
         AbortOnResponseCode = 4,

@@ -16,7 +16,8 @@ public:
     // Runs the device method and returns its result, or an empty string if the device method fails or is cancelled.
     virtual Text Run(const Text& argument, std::u16string_view progId, IMethod* caller) = 0;
 
-    // Cancels the device method at its current or next page. Thread-safe.
+    // Cancels the device method immediately if it is showing a page to the user, otherwise when it tries to show the
+    // next page. Thread-safe.
     virtual void Abort() = 0;
 
     // Passes the user's response to the current page. Thread-safe.

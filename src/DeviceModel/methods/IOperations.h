@@ -13,8 +13,9 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs a device method, and shows its pages in the user interface `progId`. If `progId` is empty, skips the start
-    // page. If another device method is already running, only logs a message, but still returns true.
+    // Runs a device method, and shows its pages in the user interface `progId`. If `progId` is empty, the device method
+    // runs without its start page, which shows the help text. Always returns true, even if the device method does not
+    // run because another one is already running.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
@@ -30,10 +31,11 @@ public:
     // Cancels the running device method and the one in the queue.
     virtual bool CancelMethod() = 0;
 
-    // Passes the user's response to the current page of the running device method.
+    // Passes the user's response to the running device method.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
-    virtual bool CanCancelWithoutAbortMethods() const = 0; // See IMethod::AddAbortMethod().
+    // Returns false if abort methods would run after the device method is cancelled (see IMethod::AddAbortMethod).
+    virtual bool CanCancelWithoutAbortMethods() const = 0;
 
     virtual bool IsMethodRunning() const = 0;
 

@@ -160,8 +160,8 @@ void CMethodBase::RunAbortMethod(IMethod& method)
         {
             const std::lock_guard lock(owner.m_abortMethodsMutex);
             subMethod.ClearAbortRequest();
-            // The device method has ended, and its abort method `subMethod` is about to run. If the user clicked Cancel
-            // too late for the device method, the click cancels `subMethod`.
+            // The user may have clicked Cancel too late to stop the device method. In that case, cancel `subMethod`,
+            // which runs next, so that the click is not lost.
             if (owner.GetBuiltInFunctions().TakeAbortRequest()) subMethod.Abort();
             owner.m_runningAbortMethod = &subMethod;
         }

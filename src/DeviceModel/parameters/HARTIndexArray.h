@@ -6,12 +6,12 @@
 
 #include <optional>
 
-// An element of the array. Refers to a parameter, or to one member of a collection.
+// An element of a CHARTIndexArray. Refers to a parameter, or to one member of a collection.
 struct ArrayElement
 {
     std::uint32_t index;
     std::uint32_t parameterId;
-    IndexReference memberIndex; // Selects the member of a collection. Otherwise, must be empty.
+    IndexReference memberIndex; // Selects a collection member. Must be empty if `parameterId` is not a collection.
     Text labelKey;
     Text helpKey;
 };
@@ -28,8 +28,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter or collection member that the element refers to. Throws an exception if it does not exist,
-    // but returns null if the parameter of a collection member is missing in the store.
+    // Returns the parameter or collection member that the element refers to. Throws an exception if the element, the
+    // parameter or the member does not exist. Returns null if the member exists, but its parameter is not in the store.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes.

@@ -10,7 +10,8 @@ public:
     // Creates the working copy. Without a working copy, the user's changes go directly to the store.
     virtual void CreateBeforeImage() = 0;
 
-    // Discards the user's unapplied changes. Returns false if there is no working copy.
+    // Discards the changes that the user has not applied yet. Returns false if there is no before image (the working
+    // copy that the user edits).
     virtual bool RefreshBeforeImage() = 0;
 
     // These functions apply the user's changes. They return false if there were no changes.
