@@ -48,8 +48,8 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // Wait until the job worker has sent the queued responses. The command worker may still be running a job. In that
-    // case, QueueAnswer() later sends the job's response directly, on the command worker's thread.
+    // Wait until the job worker has sent the queued responses. If the command worker is still running a job,
+    // QueueAnswer() will send that job's response directly from the command worker's thread.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();

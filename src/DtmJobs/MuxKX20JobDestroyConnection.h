@@ -15,8 +15,8 @@ public:
 
     void Execute() override {}
 
-    // If `sendAbort` is true, tells the child DTM that its connection was closed. The response queue calls this
-    // function, so that the child DTM receives all earlier responses first.
+    // If `sendAbort` is true, tells the child DTM that its connection was closed. The notification goes through the
+    // response queue, so that the child DTM receives all earlier responses first.
     void SendResponse() override;
 
 private:

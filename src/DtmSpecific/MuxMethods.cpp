@@ -96,11 +96,11 @@ try {
     throw;
 }
 
-// Returns false if the caller should try again.
+// Returns false if the caller should try again, for example because the multiplexer is busy.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // With this mask, SwitchToAMSMode() throws an exception if the multiplexer is busy, but not if it rejects the
-    // command, because trying again would not help.
+    // With this mask, SwitchToAMSMode() throws an exception if the multiplexer is busy. If the multiplexer rejects the
+    // command, there is no exception, because trying again would not help.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
     return true;

@@ -11,11 +11,11 @@ class IParameters
 public:
     virtual ~IParameters() = default;
 
-    // Does not take ownership of `store`. Returns false if the id is already in use.
+    // Returns false if `storeId` is already in use. The caller still owns `store`.
     virtual bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t storeId) = 0;
 
-    // Both functions select the active store of the calling thread. They throw std::runtime_error if the id or the name
-    // is unknown.
+    // Both functions select the active store of the calling thread. SelectVirtualMemoryByName() looks for a store with
+    // the same name as `store`. Both functions throw std::runtime_error if there is no such store.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 

@@ -70,11 +70,12 @@ public:
 
     virtual void NotifyAllObservers() = 0;
 
-    // Pass null to turn off the notifications to user interfaces.
+    // If `manager` is null, this store does not notify its user interfaces.
     virtual void SetUIManager(IUIManager* manager) = 0;
     virtual IUIManager* GetUIManager() const = 0;
 
-    virtual void AddUserInterface(Text progId) = 0; // Registers a user interface for notifications.
+    // Registers the user interface with this ProgID, so that it receives the notifications from this store.
+    virtual void AddUserInterface(Text progId) = 0;
     virtual const std::vector<Text>& GetUserInterfaces() const = 0;
 
     // DtmNotification.h describes the codes and texts.

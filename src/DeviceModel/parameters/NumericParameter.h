@@ -23,11 +23,11 @@ public:
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
 
-    // Returns true if the parameter has exactly one range, and this is the full range of the data type.
+    // Returns true if the parameter has only one range, and this is the full range of the data type.
     bool HasTypeRange() const;
 
-    // Returns false and sets `error` if the value is invalid. Otherwise returns true, even if RunUpdater() sets
-    // `error`.
+    // Returns false and sets `error` if the value is invalid. If the value is valid, updates the data that depends on
+    // it, and returns true even if this update fails and sets `error`.
     bool Validate(Text& error);
 
     Text GetRangeErrorText() const;

@@ -32,9 +32,9 @@ public:
     std::int64_t GetTimestamp() const;
     void SetTimestamp(std::int64_t receiveTime);
 
-    // Only values from the device count as received, not default or loaded values.
+    // Both functions return false until the device sends the value, even if there is a default or loaded value.
     bool IsFullyReceived() const;
-    bool WasReceivedWithin(std::int64_t seconds) const; // Also true if the device sent only part of the value.
+    bool WasReceivedWithin(std::int64_t seconds) const; // Also true if only part of the value was received.
 
     // Call this after SetTimestamp() if the device sent only part of the value.
     void MarkValueIncomplete();

@@ -22,7 +22,8 @@ enum class ValueSource : std::int32_t
 {
     Initial = 0,
 
-    // The user entered the value. Set only for 8-bit enumerations: other parameters keep their previous ValueSource.
+    // The user entered the value. Used only for 8-bit enumerations. For other parameters, user input does not change
+    // the ValueSource.
     User = 1,
 
     Device = 4,
@@ -39,8 +40,8 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Call this when the user enters a value that still has to be sent. Saves `value`, the last value from the device.
-    // Until TakeSavedDeviceValue() is called, new device values change only the saved copy, not the user's value.
+    // Saves the device's value while the user's new value is waiting to be sent. Until TakeSavedDeviceValue() is
+    // called, new values from the device replace only the saved value, not the user's value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
     // Returns the saved value and clears it. If no value was saved, returns the current value.

@@ -28,12 +28,12 @@ public:
     // unapplied change is kept.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
-    // Applies the user's change to this value. Returns false if there was no change.
+    // Replaces the applied value with the user's value from the working copy. Returns false if both were equal.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // These functions compare the applied value with another value. They return false if either value is missing.
+    // These functions return true if the applied value is equal to the other value. A missing value is never equal.
     bool IsEqual(const CValueWrapper& other) const;
-    bool IsEqualToBeforeImage() const; // Compares the applied value with the working copy.
+    bool IsEqualToBeforeImage() const; // "Before image" means the working copy.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. They throw std::logic_error if they do not match the

@@ -84,5 +84,6 @@ private:
     // Replaced parameters are not destroyed, because other code may still use them.
     std::vector<std::unique_ptr<CParameterBase>> m_replacedParameters;
 
-    std::uint32_t m_addedParameterCount = 0; // Includes the replaced parameters.
+    // The number of AddParameter() calls, including those that replaced a parameter.
+    std::uint32_t m_addedParameterCount = 0;
 };
