@@ -56,7 +56,7 @@ public:
     // Returns "2009-03-05" or "2009-03-05T07:04:09.005".
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Hexadecimal strings have the form "0AFF". If `length` is 0, `bytes` must be null, or to_hex_string() throws.
+    // Hexadecimal strings have the form "0AFF". to_hex_string() throws if `length` is 0 but `bytes` is not null.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
 

@@ -49,9 +49,9 @@ enum : std::uint8_t
     WriteScanCommand = 147,
     ReadScanMode = 148,
     WriteScanMode = 149,
-    ReadMasterType = 150, // Whether the multiplexer is the primary or the secondary HART master.
+    ReadMasterType = 150, // The multiplexer's role on the HART line: primary or secondary master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152, // Reads which polling addresses the multiplexer searches for instruments.
+    ReadSearchAlgorithm = 152, // Whether the multiplexer looks for instruments at address 0 only or at all addresses.
     WriteSearchAlgorithm = 153,
     SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
     CopyInstrumentResponse = 155,

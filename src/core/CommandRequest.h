@@ -18,7 +18,7 @@ enum class CommandRequestCode : std::uint32_t
     Print = 4,
     MethodInteraction = 5,
     ConnectMux = 6,
-    StopMux = 7, // Releases the parent DTM's communication interface that ConnectMux stored.
+    StopMux = 7, // Releases the communication interface stored by ConnectMux.
     CloseConnection = 8,
     RefreshInstrumentList = 9,
     ReadEventLog = 10,

@@ -102,8 +102,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Set the address first. Otherwise, GetBusInformation() would change the address without marking `kept` as
-        // modified.
+        // SetSlaveAddress() marks the address as modified only if it changes, so call it first. GetBusInformation()
+        // would change the address without marking it as modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

@@ -45,7 +45,8 @@ void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
     if (!muxType) return;
-    // Leave m_muxType null until these objects exist, so that the frame application can try again after a failure.
+    // Create these objects before setting m_muxType. If creating them fails, m_muxType stays null, and the next call of
+    // Callback_Initialize() tries again.
     m_deviceModel = CreateDeviceModel(*muxType);
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
                                                              std::bind_front(&CDTMCoreImpl::ShowMessage, this),

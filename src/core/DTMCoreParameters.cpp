@@ -21,7 +21,7 @@ static std::uint32_t ToStoreId(std::int32_t store)
     return store == 0 ? c_onlineStoreId : static_cast<std::uint32_t>(store);
 }
 
-// Calls `work` and stores its text in `result`. Returns E_FAIL if `work` throws an exception.
+// Calls `work` and stores the returned text in `result`. Returns E_FAIL if `work` throws an exception.
 HRESULT CDTMCoreImpl::GetTextFromUIService(const SourceLocation& here, BSTR* result,
                                            const std::function<Text(IUIService&)>& work)
 {

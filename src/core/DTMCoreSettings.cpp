@@ -85,8 +85,8 @@ void CDTMCoreImpl::Callback_SetLanguage(std::u16string_view id)
             return;
         }
     }
-    // Notify this DTM's windows even if another DTM in this process has already changed the language of the shared
-    // texts.
+    // All DTMs in this process share the translated texts. Even if another DTM has already switched the language, this
+    // DTM's windows must still be notified.
     GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>");
 }
 

@@ -43,7 +43,7 @@ public:
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // These functions are thread-safe. BeginShutdown() ends any running scan, wait or retry early, and prevents new
+    // These functions are thread-safe. BeginShutdown() interrupts all scans, pauses and retries, and prevents new
     // connections until the next Initialize().
     void BeginShutdown() { m_shutdownStarted.Set(); }
     bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); }
@@ -51,8 +51,8 @@ public:
 
     void SignalError(std::u16string_view textKey) const; // Ignores errors during a shutdown.
 
-    // Sends `request` (hexadecimal). Returns false if the multiplexer reports an error or stays busy. Throws
-    // CBaseException if the multiplexer does not respond.
+    // Sends `command` with the data in `request`, a string of hexadecimal digits. Returns false if the multiplexer
+    // reports an error or stays busy. Throws CBaseException if the multiplexer does not respond.
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
@@ -73,7 +73,8 @@ public:
 
     using IsCancelled = std::function<bool()>;
 
-    // The restart turns AMS mode off, so call EnsureAMSMode() afterwards. Returns false on failure or cancellation.
+    // Waits until the multiplexer has restarted. Restarting turns AMS mode off, so call EnsureAMSMode() afterwards.
+    // Returns false on failure or cancellation.
     bool WaitForRestart(
         const IsCancelled& isCancelled = [] { return false; },
         const std::function<void(int percent)>& reportProgress = [](int) {});

@@ -50,11 +50,13 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Always sends the latest value, even if `entryNumber` belongs to an older one. Sending a value twice is harmless.
+// Always sends the parameter's latest value, even if the user has changed the value since this entry was created. The
+// latest value may then be sent twice, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {
-    // Remove the entry first, otherwise the user interface would not show the value that the device returns.
+    // Take the value off the list of unsent values before sending it. While it is on the list, the user interface shows
+    // what the user entered, not the value that the device returns.
     const std::optional<Bytes> deviceValue = RemoveEntry(parameter, entryNumber);
     try {
         if (sendValue()) return true;

@@ -135,10 +135,10 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     Reset();
     if (!ReadUpToDelimiter(port)) return CSerial::ERROR_TIMEOUT;
 
-    // Read the address, the command, the byte count and the byte after it.
+    // Read the address, the command, the byte count, and the first byte after the byte count.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
-    // Read the rest: the counted bytes and the checksum, minus the byte that has already been read.
+    // Read the rest. Its length is the byte count, plus 1 for the checksum, minus 1 for the byte already read above.
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
     Parse();
     return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;

@@ -192,7 +192,8 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// If `request` is command 0, makes the multiplexer forward commands to its instruments before `request` is sent.
+// Prepares the multiplexer for `request`. Before command 0, switches the multiplexer to the mode in which it forwards
+// commands to its instruments. Does nothing before other commands.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;

@@ -39,9 +39,9 @@ constexpr std::pair<std::uint32_t, int serial_icounter_struct::*> c_countedEvent
     {CSerial::EV_BREAK, &serial_icounter_struct::brk},      {CSerial::EV_ERR, &serial_icounter_struct::frame},
     {CSerial::EV_ERR, &serial_icounter_struct::overrun},    {CSerial::EV_ERR, &serial_icounter_struct::parity},
     {CSerial::EV_ERR, &serial_icounter_struct::buf_overrun}};
-constexpr int c_pollInterval = 10; // In ms. How often to check the event counters or the output queue.
+constexpr int c_pollInterval = 10; // How often to check the event counters or the output queue, in ms.
 
-// In ms. Read() wakes up at least this often to check whether another thread has called SetSilenceTimeout().
+// How often Read() checks whether another thread has called SetSilenceTimeout(), in ms.
 constexpr int c_maximumSleep = 100;
 
 constexpr steady_clock::time_point c_never = steady_clock::time_point::max();

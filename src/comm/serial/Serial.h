@@ -50,13 +50,14 @@ public:
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // Mode 0: Read() returns immediately. Mode 1: Read() waits until all requested bytes have arrived.
+    // Mode 0: Read() returns immediately, with the bytes that have already arrived. Mode 1: Read() waits until all
+    // requested bytes have arrived.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // All times are in ms. Transferring n bytes may take up to n * multiplier + constant. If this sum is 0, there is no
-    // limit. `readInterval` is the longest allowed pause between two received bytes, or 0 for no limit. When a limit is
-    // reached, the transfer ends early, but still reports success. If `readInterval` is c_noTimeout and the other read
-    // limits are 0, Read() does not wait at all.
+    // Limits how long a transfer may take, in ms. The limit for n bytes is n * multiplier + constant. `readInterval`
+    // limits the pause between two received bytes. 0 means no limit. A transfer that reaches a limit ends early, but
+    // still reports success. Special case: if `readInterval` is c_noTimeout, and `readMultiplier` and `readConstant`
+    // are 0, Read() returns immediately.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
 
