@@ -5,7 +5,7 @@
 #include "platform/Unknown.h"
 #include "platform/Variant.h"
 
-// The requests that a control can pass to ManageEditSession().
+// The requests that a control can pass to ManageEditSession(), and the `argument` that some of them need.
 enum class EditRequestKind : std::int32_t
 {
     BeginEditSession = 0,        // The DTM may first read all values from the device (the consistency upload).
@@ -53,7 +53,8 @@ struct IParameterAccess : IDispatch
     virtual HRESULT ManageEditSession(std::int32_t storeId, std::int32_t requestKind, BSTR argument,
                                       VARIANT_BOOL* result) = 0;
 
-    // Despite its name, returns the id of the parameter store that the DTM function displays.
+    // Despite its name, returns the id of a parameter store: c_onlineStoreId if `functionCall` is for online
+    // parameterization, or c_offlineStoreId if it is for offline parameterization.
     virtual HRESULT GetFunctionId(BSTR functionCall, std::int32_t* storeId) = 0;
     virtual HRESULT GetViewLayoutDescription(BSTR progId, std::int32_t storeId, std::int32_t viewId, BSTR* layout) = 0;
 

@@ -42,8 +42,8 @@ public:
     virtual void Terminate();
     virtual void SetFdtVersion(FdtVersion version);
 
-    // Waits until the frame application has received all notifications, but not longer than twice `timeout`. Do not
-    // call this on the DTM's thread, because that thread sends the notifications.
+    // Waits until the frame application has received all queued notifications. There are two queues, and `timeout`
+    // applies to each queue. Do not call this on the DTM's thread, because that thread sends the notifications.
     void WaitUntilFrameNotified(std::chrono::milliseconds timeout);
 
     ComPtr<IUnknown> GetComObject() const { return ComPtr<IUnknown>(m_comObject); }
@@ -112,8 +112,7 @@ public:
     HRESULT _OnLockDataSet(BSTR ignored1, BSTR ignored2);
     HRESULT _OnUnlockDataSet(BSTR ignored1, BSTR ignored2, VARIANT_BOOL* result);
 
-    // These functions implement IDTMBaseServices, which the DTM's own user interfaces call. They work in every state of
-    // the DTM.
+    // These functions implement IDTMBaseServices. The DTM's own user interfaces can call them in any DTM state.
     HRESULT _CloseRequest(BSTR invokeId);
     HRESULT _GetTranslatedText(BSTR key, BSTR* text);
     HRESULT _LockDataSet(VARIANT_BOOL* result);

@@ -11,12 +11,12 @@ class CDTMStateMachine
 public:
     DTMState GetState() const { return m_state; }
 
-    // Changes the state and notifies the observers. Unless `force` is true, throws CBaseException if the transition is
-    // not allowed or the DTM is already in `state`.
+    // Changes the state and notifies the observers. Throws CBaseException if the transition is not allowed or the DTM
+    // is already in `state`, unless `force` is true.
     void SetState(DTMState state, bool force = false, const Text& reason = {});
 
-    // Changes the state without notifying the observers, and returns the old state. You may hold a lock.
-    // Throws CBaseException in the same cases as SetState().
+    // Changes the state without notifying the observers, so you can call this function while holding a lock. Returns
+    // the old state. Throws CBaseException in the same cases as SetState().
     DTMState ChangeState(DTMState state, bool force = false);
 
     bool IsConditionAllowed(DTMCondition incomingCall) const { return IsAllowed(incomingCall, m_state); }

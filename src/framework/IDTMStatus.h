@@ -12,8 +12,9 @@ public:
     // document with a <CommunicationError>.
     virtual void SetState(DTMState state, bool force = false, const Text& reason = {}) = 0;
 
-    // If you hold a lock, call these two functions instead of SetState(). Release the lock before NotifyStateChange(),
-    // because an observer may block. ChangeState() throws if the DTM is already in `state`.
+    // SetState() changes the state and notifies the observers, which may block. If you hold a lock, call ChangeState()
+    // instead, release the lock, and then call NotifyStateChange(). Unlike SetState(), ChangeState() throws if the DTM
+    // is already in `state`.
     virtual void ChangeState(DTMState state) = 0;
     virtual void NotifyStateChange(DTMState oldState, DTMState state, const Text& reason) = 0;
 

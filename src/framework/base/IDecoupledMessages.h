@@ -6,7 +6,7 @@
 class IDecoupledMessages
 {
 public:
-    // Asks the frame application to close the user interface `invokeId`.
+    // Asks the frame application to close the user interface identified by `invokeId`.
     virtual void OnDecoupledMessage(Text invokeId) = 0;
 
     // Finishes releasing the DTM. No function of this interface is called afterwards.

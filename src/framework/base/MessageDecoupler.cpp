@@ -9,7 +9,7 @@ void CMessageDecoupler::Create(IDecoupledMessages& target)
 void CMessageDecoupler::PostDecoupledCall(const ComPtr<IUnknown>& keepAlive)
 {
     if (!m_receiver) return;
-    // Do not use `this` after the call to AsynchronousReleaseDTM(): releasing `keepAlive` may destroy this object.
+    // When the lambdas release `keepAlive`, the DTM may be destroyed, and this object with it.
     m_receiver->Post(
         [this, keepAlive] { m_receiver->Close([target = m_target, keepAlive] { target->AsynchronousReleaseDTM(); }); });
 }

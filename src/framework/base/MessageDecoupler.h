@@ -14,11 +14,11 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages.
 
-    // Posts a call to AsynchronousReleaseDTM(), and discards all messages that are posted later. `keepAlive` keeps the
-    // DTM alive until the call has returned.
+    // Calls AsynchronousReleaseDTM() later, on the DTM's thread. This is the last message: any message posted after it
+    // is discarded. `keepAlive` keeps the DTM alive until AsynchronousReleaseDTM() has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
-    // Posts a request to close the user interface `invokeId`. Returns false before Create() and after Close().
+    // Posts a request to close the user interface with this id. Returns false before Create() and after Close().
     bool PostCloseRequest(Text invokeId);
 
 private:

@@ -1,4 +1,4 @@
-// A DTM can override these functions to change how its channels respond to the frame application.
+// A DTM can override the functions of this class to change how its channels respond to the frame application.
 #pragma once
 
 #include "platform/Text.h"

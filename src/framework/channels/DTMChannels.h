@@ -11,11 +11,12 @@
 class DTMChannels
 {
 public:
-    // Registers the dictionary's COM libraries if necessary, and also looks for them in `libraryFolder`. Throws
-    // CBaseException on failure.
+    // Creates the dictionary. If its COM class is not registered yet, first registers the required libraries, which can
+    // be in the system folder or in `libraryFolder`. Throws CBaseException on failure.
     void CreateChannelDictionary(const std::filesystem::path& libraryFolder);
 
-    // Releases the channels, and detaches them from the DTM, because the frame application may still use them.
+    // Releases the channels. The frame application may still hold references to them, so this function also detaches
+    // them from the DTM.
     void ReleaseChannels();
 
     // Returns null if there is no dictionary. Use the pointer only on the calling thread.
