@@ -16,7 +16,8 @@ public:
     // Returns the string that identifies the connection in the child DTM's requests.
     virtual Text GetCommunicationReference() const = 0;
 
-    // These functions store named values with the connection and return them.
+    // Named values that are kept for as long as the connection exists. GetProperty() returns an empty string if the
+    // value has not been set.
     virtual void SetProperty(std::u16string_view name, std::u16string_view value) = 0;
     virtual Text GetProperty(std::u16string_view name) const = 0;
 };

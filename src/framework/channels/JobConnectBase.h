@@ -24,7 +24,8 @@ protected:
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Override this to open the connection. Set `parentVersion` to the FDT version of this DTM.
+    // Override this to open the connection. Set `parentVersion` to the FDT version of this DTM, which is the parent of
+    // the DTM that is connecting.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     Text BuildParentVersionDocument() const;

@@ -1,4 +1,3 @@
-// A job that closes a child DTM's connection.
 #pragma once
 
 #include "framework/channels/CommonJobBase.h"

@@ -31,13 +31,13 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this response answers `waitingRequest`, that is, if the invoke ids or the request kinds match.
-    // An empty `waitingRequest` matches every response.
+    // Returns true if this is a response to `waitingRequest`: both have the same invoke id or the same kind.
+    // A default-constructed `waitingRequest` matches every response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
     Text m_response;
-    Text m_invokeId; // Despite its name, GetCommunicationReference() returns this id.
+    Text m_invokeId; // Returned by GetCommunicationReference(), despite that function's name.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

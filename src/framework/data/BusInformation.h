@@ -33,7 +33,7 @@ protected:
     };
     static AccessRights ParseAccessRights(const XmlNode& address);
 
-    // Throws an exception if the attribute at `path` is missing, or is neither empty nor a number.
+    // The attribute at `path` must exist, and must be a number or empty. Otherwise, this function throws an exception.
     static Text ParseAddress(const XmlDocument& document, std::u16string_view path);
 
     // `addressStartTag` is an unclosed start tag, such as "<SlaveAddress slaveAddress='5' ".

@@ -15,7 +15,7 @@ public:
     // Must be called before SetFdtVersion() and GetFdtVersion().
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
-    // For FDT 1.2 frame applications, these functions use only the major and minor version.
+    // For FDT 1.2 frame applications, the release and build numbers are not stored, and are returned as 0.
     void SetFdtVersion(const SchemaVersion& version);
     SchemaVersion GetFdtVersion() const;
 

@@ -324,7 +324,8 @@ std::optional<DtmDocumentLink> CDeviceType::GetDtmDocument(DocumentClassificatio
 {
     const XmlNode node = GetNodeOrThrow(u"CDeviceType::GetDtmDocument");
     const Text classificationText = DocumentClassificationToText(classification);
-    // If any document has a language, language-neutral documents are found only by a search in all languages.
+    // If no document specifies a language, ignore `languageId`. Otherwise, documents without a language are found only
+    // if `languageId` is 0 (any language).
     const bool hasLanguages = CXMLUtilities::HasNode(node, u".//fdt:DtmDocument[@documentLanguageId]");
     const XmlNode document =
         languageId != 0 && hasLanguages

@@ -78,9 +78,10 @@ public:
     // If `file` cannot be read, logs an error and changes nothing.
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
-    // These functions return an XML document, or throw CBaseException (NoProtocols) if there are no such protocols.
+    // These functions return an XML list of protocols, or throw CBaseException (NoProtocols) if there are none.
+    // If a protocol is marked neither as required nor as supported, ExtractRequiredProtocols() marks it as required.
     Text ExtractSupportedProtocols() const;
-    Text ExtractRequiredProtocols(); // Changes this object: protocols without a communication type become required.
+    Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const;
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);

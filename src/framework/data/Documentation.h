@@ -7,7 +7,7 @@
 class CDocumentation
 {
 public:
-    // Starts a new document with the outermost list `listName`.
+    // Starts a new document whose outermost list is called `listName`.
     void Initialize(std::u16string_view title, std::u16string_view name, std::u16string_view vendor,
                     std::u16string_view version, std::u16string_view date, std::u16string_view listName);
 

@@ -1,5 +1,5 @@
-// Reads and writes the values of a DTM's data set in a stream. Unless noted below, the member functions throw
-// CBaseException on failure.
+// Reads the values of a DTM's data set from a stream, and writes them to a stream. Unless noted below, the member
+// functions throw CBaseException on failure.
 #pragma once
 
 #include "platform/Stream.h"

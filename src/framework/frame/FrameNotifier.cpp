@@ -202,8 +202,8 @@ try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
 
-    // Let the DTM's thread call OnPrint(). A call from a worker thread could cause a deadlock, because the frame
-    // application may not return from OnPrint() until the worker thread has created the document to print.
+    // Let the DTM's thread call the frame application's OnPrint(). OnPrint() may not return until a worker thread has
+    // created the document to print, so calling it on that worker thread could cause a deadlock.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());

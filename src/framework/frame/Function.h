@@ -33,7 +33,8 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// For DTM functions without this interface, IDTMBaseCallback::Callback_ExecuteFunction() is called instead.
+// Implemented by DTM functions that have their own code to run. For all other DTM functions,
+// IDTMBaseCallback::Callback_ExecuteFunction() is called instead.
 class IFunctionCommand
 {
 public:

@@ -20,8 +20,8 @@ public:
     void Initialize(IDTMStatus& status, IDTMNotification& notification, CUIManager& userInterfaces,
                     IDTMBaseCallback& callback);
 
-    // The functions document describes the DTM functions to the frame application. Load a template before adding DTM
-    // functions, because the template replaces the whole document.
+    // Loads a list of DTM functions from an XML document. Call this before adding other DTM functions, because the
+    // whole list is replaced.
     void LoadTemplate(std::u16string_view functionsDocument);
     void LoadTemplateFromFile(const std::filesystem::path& file);
 
@@ -32,18 +32,17 @@ public:
     IFunction& AddActiveXFunction(std::int32_t id, std::u16string_view labelKey, std::u16string_view progId,
                                   FunctionOnlineMode mode, bool isPrintable);
 
-    // Adds a function that FDT defines, such as "Configuration".
+    // Like AddActiveXFunction(), but for a function that FDT defines, such as "Configuration".
     IFunction& AddStandardFunction(std::int32_t id, FdtApplicationId applicationId, std::u16string_view progId,
                                    FunctionOnlineMode mode, bool isPrintable);
 
-    // Use this instead of AddFunction() if the functions document already describes the DTM function, for example after
-    // LoadTemplate().
+    // Use this instead of AddFunction() if the DTM function is already in the XML document passed to LoadTemplate().
     void RegisterFunction(std::unique_ptr<IFunction> function);
 
     // These functions throw CBaseException on failure. `operationPhase` and `functionCall` are XML documents.
-    Text GetXML(std::u16string_view operationPhase); // Returns the functions document, updated for this phase.
+    Text GetXML(std::u16string_view operationPhase); // Updates and returns the XML list of DTM functions.
     void ExecuteFunction(std::u16string_view invokeId, std::u16string_view functionCall);
-    Text FindActiveXClassId(std::u16string_view functionCall) const; // The class id has no braces.
+    Text FindActiveXClassId(std::u16string_view functionCall) const; // Returns the class id without braces.
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
     // These functions return an XML request to open a DTM function or to print its report. They throw CBaseException if
@@ -58,7 +57,7 @@ public:
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
-    // The format of a DTM function's element in the functions document.
+    // Tells AppendFunctionElement() which XML element and attributes to create for a DTM function.
     struct FunctionElementFormat
     {
         std::u16string_view elementName;
