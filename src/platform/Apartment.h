@@ -19,16 +19,16 @@ public:
     // Makes MessageLoop::Run() return after handling everything that is already queued. May be called before Run().
     virtual bool QuitMessageLoop() = 0;
 
-    // Returns true if the apartment's thread is waiting for a COM call that the current thread is handling.
+    // Returns true if the apartment's thread has made a COM call to the current thread and is waiting for the result.
     virtual bool IsWaitingForCurrentThread() const = 0;
 
 protected:
     ~Apartment() = default;
 };
 
-// Runs `work` as soon as the current thread is not handling any COM calls from other threads. Use this function to join
-// a thread: if that thread is still waiting for its call to return, joining it would cause a deadlock. `work` must not
-// throw.
+// Runs `work` once the current thread has finished the COM calls that it is handling, or immediately if there are none.
+// Use this function to join a worker thread: if the worker made one of these calls, joining the worker before the call
+// returns would cause a deadlock. `work` must not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Gives the current thread an apartment, so that the thread can use COM objects. Nested scopes share one apartment,

@@ -59,13 +59,13 @@ public:
     // destructor, because earlier code in the destructor may still export the object.
     void RemoveExportedObject(IUnknown* object);
 
-    // While waiting, handles calls from other threads, but no messages from Post().
+    // While waiting, handles calls from other threads, but not messages from Post().
     void WaitForResult(PendingCall& call);
 
     void RunMessageLoop();
     void DispatchPendingMessages();
 
-    // Handles pending calls and messages. If another event loop has been set, such as Qt's, also handles its events.
+    // Handles pending calls and messages, and also the events of another event loop, such as Qt's, if one has been set.
     void PumpEventLoopsOnce();
 
     // Returns early after handling a call, message or event.

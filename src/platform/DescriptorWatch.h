@@ -1,4 +1,4 @@
-// Calls `onReadable` from the current thread's message loop whenever `descriptor` is readable.
+// Calls a function from the current thread's message loop whenever a file descriptor is readable.
 #pragma once
 
 #include <functional>

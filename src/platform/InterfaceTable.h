@@ -25,9 +25,9 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Removes the object from the table. Thread-safe. Ignores 0 and unknown cookies. The object's thread releases the
-// object later. But an IAgileObject may be destroyed immediately on the current thread, so do not hold a lock that its
-// destructor needs.
+// Removes the object from the table. Thread-safe. Ignores 0 and unknown cookies. Normally, the object's own thread
+// releases the object later. However, an IAgileObject may be destroyed on the current thread during this call, so do
+// not hold a lock that the destructor needs.
 void Revoke(std::uint32_t cookie);
 
 } // namespace InterfaceTable

@@ -14,8 +14,8 @@ void DispatchPendingMessages();
 // Another event loop, such as Qt's, must call DispatchPendingMessages() when this file descriptor is readable.
 int GetPendingWorkDescriptor();
 
-// Runs the event loop of another library, such as Qt, for up to `timeout`. The function must return as soon as it has
-// handled any events. It must also handle COM calls and messages, and must discard user input.
+// A callback that runs another library's event loop, such as Qt's. The callback must wait up to `timeout` for events,
+// handle them and return immediately. It must also handle COM calls and messages, and must discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 
 // Makes WaitForObjectsPumpingMessages() and PumpMessagesExceptInput() run `loop` on the current thread.

@@ -3,7 +3,7 @@
 
 #include <atomic>
 
-// Every COM object and running thread holds a ModuleLock.
+// Every COM object and every running thread holds a ModuleLock, so that the library with their code stays loaded.
 class ModuleLock
 {
 public:

@@ -22,8 +22,8 @@ std::optional<Text> GetText(std::u16string_view key, std::u16string_view name);
 
 std::optional<std::uint32_t> GetNumber(std::u16string_view key, std::u16string_view name);
 
-// Throws std::system_error if writing fails, and std::invalid_argument for invalid text, such as a line break or a
-// space at the end.
+// Throws std::system_error if writing fails, and std::invalid_argument if the file cannot store a string, for example
+// because the string contains a line break or ends with a space.
 void Set(std::u16string_view key, std::u16string_view name, std::u16string_view value);
 void Set(std::u16string_view key, std::u16string_view name, std::uint32_t value);
 

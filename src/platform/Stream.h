@@ -50,10 +50,11 @@ protected:
     ~IPersistStreamInit() = default;
 };
 
-// Creates a stream that keeps its data in memory and starts with a copy of `content`.
+// Creates a stream in memory that initially contains a copy of `content`.
 ComPtr<IStream> MakeMemoryStream(std::span<const std::uint8_t> content = {});
 
-// Before you allocate memory for a size that is stored in the stream, compare the size with the remaining bytes.
+// Returns the number of bytes after the current position. Use this number to check any length that you read from the
+// stream before you allocate that much memory.
 std::uint64_t RemainingBytes(IStream& stream); // Throws ComError if Seek is not supported.
 
 struct StreamReadResult

@@ -1,4 +1,5 @@
-// COM's VARIANT can hold a number, a string, an object or an array. The class Variant manages its memory.
+// The COM type VARIANT can hold a number, a string, an object or an array. The class Variant owns a VARIANT and frees
+// its memory automatically.
 #pragma once
 
 #include "platform/Bstr.h"

@@ -33,13 +33,13 @@ public:
     // Asks the frame application to print the report of a DTM function.
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
-    // The audit trail is the frame application's record of changes made by users. Send events only between the start
-    // and the end of a transaction.
+    // The audit trail is the frame application's record of changes made by users. Call
+    // SignalAuditTrailTransaction(true) before sending events, and SignalAuditTrailTransaction(false) afterwards.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // SignalExplorerEvent1() calls OnExplorerEvent1() of the frame application's explorer view, and so on. If the DTM's
-    // own explorer view is open, it shows `second`.
+    // These functions send two strings to the frame application's explorer view. If the DTM's own explorer view is
+    // open, that view shows the second string.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;
