@@ -87,9 +87,9 @@ public:
     // Paths are written like simple XPath expressions, with these differences:
     //
     //     Tag[0]     Finds the first <Tag> of each parent, because positions start at 0.
-    //     Tag        Finds each <Tag> that is written without a prefix, in any namespace.
-    //     fdt:Tag    If "fdt" was declared with DeclarePrefixes(), finds each <Tag> in the declared namespace, whatever
-    //                prefix the document uses. Otherwise, finds each element that is written as <fdt:Tag>.
+    //     Tag        Finds each <Tag> without a prefix, whatever its namespace.
+    //     fdt:Tag    Finds each <Tag> in the namespace that DeclarePrefixes() assigned to "fdt", even if the document
+    //                uses another prefix. If "fdt" was not declared, finds each element that is written as <fdt:Tag>.
 
     // Returns the matching nodes in document order. Throws ComError if the path is malformed.
     std::vector<XmlNode> Select(std::u16string_view path) const;

@@ -13,13 +13,13 @@ class XmlContentModel
 public:
     using Step = std::size_t;
     static constexpr Step End = 0;     // The final step: the element is complete.
-    static constexpr Step DeadEnd = 1; // A step that never accepts a child.
+    static constexpr Step DeadEnd = 1; // An unused option of a choice. Accepts no child.
 
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // Use this function to build a loop, in which one option leads back to the choice itself. This example accepts any
-    // number of <lamp> elements, then continues with `next`:
+    // To build a loop, add a choice first, then set its options, one of which leads back to the choice. This example
+    // accepts any number of <lamp> elements, then continues with `next`:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);
@@ -60,7 +60,7 @@ private:
 
     const XmlContentModel* m_model = nullptr;
 
-    // The steps that can accept the next child. Contains End if the element may end here.
+    // The steps of `m_model` that can accept the next child element. Contains End if no more children are required.
     std::vector<XmlContentModel::Step> m_possibleSteps;
 
     // Buffers for Accept() and AddPossibleStep(), kept to avoid new allocations.

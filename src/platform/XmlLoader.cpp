@@ -22,8 +22,8 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Initializes libxml2. Detached threads may still be parsing at program exit, so libxml2 must not free its global data
-// then. libxml2 skips this cleanup if a custom free function is set, even one that only calls std::free().
+// Initializes libxml2 and prevents it from freeing its global data at program exit, when detached threads may still be
+// parsing. libxml2 skips this cleanup if a custom free function is set, even one that only calls std::free().
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);
@@ -47,7 +47,7 @@ XmlError ErrorAt(std::u16string_view text, std::size_t position, std::int32_t co
     return error;
 }
 
-// Returns a copy of `schemaError` with the position and the text of the line. A schema error has only a line number.
+// Schema errors have only a line number. Returns a copy of `schemaError` with the line's position and text added.
 XmlError ErrorAt(std::u16string_view text, const XmlError& schemaError)
 {
     std::size_t position = 0;

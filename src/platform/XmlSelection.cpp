@@ -265,8 +265,8 @@ bool VisitMatches(const Path& path, std::size_t stepIndex, Node& from, const Vis
     const auto reach = [&](Node* node) {
         return node && MatchesStep(step, step.tests.size(), *node) && VisitMatches(path, stepIndex + 1, *node, visit);
     };
-    // An absolute path such as "/Lamp" starts at the document node. Without a document node, `from` is the top element,
-    // so "Lamp" must match `from` itself, not one of its children.
+    // An absolute path such as "/Lamp" normally starts at the document node and looks for <Lamp> among its children. If
+    // the tree has no document node, `from` is the top element, so check whether `from` itself is the <Lamp>.
     const bool isRoot = stepIndex == 0 && path.startsAtDocument && from.type != Type::Document;
     if (step.axis == Axis::Child && !step.isRecursive && !isRoot) {
         for (Node* node = from.firstChild; node; node = node->next) {

@@ -191,15 +191,15 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_invokeId = View(invokeId);
         m_dtm = dtm;
         if (m_editModel) {
-            // Initialize the edit model before RegisterWithDtm(), because ReleaseDtm() shuts down the edit model if the
-            // registration fails.
+            // If RegisterWithDtm() fails, ReleaseDtm() shuts down the edit model. The edit model must therefore be
+            // initialized before the registration.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during RegisterWithDtm(), ReleaseDtm() only set m_isRegistering to false. Release
-        // the DTM now.
+        // If m_isRegistering is already false, the control was closed during RegisterWithDtm(), and ReleaseDtm()
+        // postponed the release of the DTM. Release the DTM now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -287,7 +287,8 @@ HRESULT CFdtActiveXImpl::PrepareToRelease(VARIANT_BOOL* result)
 
 void CFdtActiveXImpl::ReleaseDtm()
 {
-    // The DTM cannot be released while Init() is registering the control. Init() calls this function again afterwards.
+    // If Init() is still registering the control, do not release the DTM yet. Init() calls this function again after
+    // the registration.
     if (std::exchange(m_isRegistering, false)) return;
     // Keep the control alive, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
@@ -328,7 +329,7 @@ try {
 
 void CFdtActiveXImpl::ProcessQueuedUpdates()
 {
-    // If the controller is handling an event, it schedules this function again afterwards.
+    // While notifications are blocked, leave them in the queue. This function is called again when they are unblocked.
     if (m_queuedUpdates.empty() || m_controller.AreNotificationsBlocked()) return;
     const QueuedUpdate update = std::move(m_queuedUpdates.front());
     m_queuedUpdates.pop_front();

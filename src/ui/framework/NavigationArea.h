@@ -29,16 +29,16 @@ public:
     // Shows or hides the state icon of each entry.
     void ShowIcons(bool on);
 
-    // Call one of these functions to update the icons after the state of a view has changed.
+    // After the state of a view has changed, call one of these functions to update the icons in the tree.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
 
-    // Returns the worst state of all views in the tree. While the icons are hidden, call RefreshIcons() first, because
-    // the states are not updated.
+    // Returns the worst state of all views in the tree. If the icons are hidden, call RefreshIcons() first, because
+    // SetEntryState() updates the states only while the icons are visible.
     int GetMaxState() const;
 
-    // Inserts the new entry behind the entry `after`, or as the last child of `parent` if `after` is null.
-    // `after` must be a child of `parent`. If `parent` is null, adds a top-level entry.
+    // Adds a child entry to `parent`, or a top-level entry if `parent` is null. The new entry is inserted after its
+    // sibling `after`, or at the end if `after` is null.
     NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
                               NavigationEntry* after = nullptr);
 

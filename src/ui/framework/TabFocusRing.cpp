@@ -43,8 +43,8 @@ void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
 bool CTabFocusRing::MoveFocus(bool forward) const
 {
     std::vector<QWidget*> widgets;
-    // If no widget in `m_areas` has the focus, Tab moves the focus to the first widget in the view, and Shift+Tab to
-    // the last widget before the view.
+    // If no widget in `m_areas` has the focus, Tab moves the focus to the first widget in the view. Shift+Tab moves the
+    // focus to the widget that precedes the view in the Tab order.
     std::ptrdiff_t start = 0;
     for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {
         if (slot == View) start = std::ssize(widgets) - (forward ? 1 : 0);

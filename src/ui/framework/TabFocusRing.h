@@ -23,7 +23,7 @@ public:
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 
-    bool MoveFocus(bool forward) const; // Returns false if no widget accepts the Tab key.
+    bool MoveFocus(bool forward) const; // Returns false if the Tab key cannot reach any widget.
 
 private:
     std::array<QPointer<QWidget>, 5> m_areas; // Indexed by Slot. Slots 3 and 4 are currently unused.

@@ -235,7 +235,8 @@ void CUIController::CloseAllViews()
     }
     if (!content) return;
     HideAndDetach(*content);
-    // A DeletionGuard postpones the deletion. Otherwise, delete now: deleteLater() has no effect at program exit.
+    // If a DeletionGuard exists, its destructor deletes the content later. If not, delete the content right away
+    // instead of calling deleteLater(), which has no effect at program exit.
     if (m_guardCount > 0)
         m_widgetsToDelete.push_back(content);
     else
