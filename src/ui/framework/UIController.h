@@ -79,11 +79,11 @@ public:
     // Returns false if the user is working in another part of the frame application.
     bool MayTakeFocus() const;
 
-    // Use this function if an event handler of the widget may still be running.
+    // Use this function instead of `delete` if an event handler of the widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Returns the dialog's result, or 0 if the window was closed in the meantime. Closing the window deletes the views,
-    // so create a DeletionGuard first if you need a view afterwards.
+    // Returns the dialog's result, or 0 if the window was closed in the meantime. Closing the window deletes its views.
+    // To keep a view alive after this call, create a DeletionGuard first.
     int RunModal(QDialog& dialog);
 
     // Views
@@ -108,8 +108,8 @@ public:
     // Creates the navigation entries and views from an XML document. Throws an exception if a number in it is invalid.
     void LoadLayout(std::u16string_view layout);
 
-    // These functions return null if the window is closed. Any COM call may close the window, so create a DeletionGuard
-    // first if you need the pointer after the call.
+    // These functions return null if the window is closed. Any COM call may close the window. To keep a pointer valid
+    // after such a call, create a DeletionGuard first.
     CIdentificationArea* GetIdentificationArea() const { return m_identificationArea; }
     CActionArea* GetActionArea() const { return m_actionArea; }
     CStatusArea* GetStatusArea() const { return m_statusArea; }

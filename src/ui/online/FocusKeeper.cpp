@@ -12,7 +12,8 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     change();
     // Qt scrolls the page when the focus moves, so restore the old scroll position.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
-    // When a field is disabled, Qt focuses the next field. Move the focus away, so that the user does not type there.
+    // When the focused field is disabled, Qt focuses the next field. Focus a parent widget instead, so that the user
+    // does not type into the next field by accident.
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
     if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrEnabledParent();
 }

@@ -9,7 +9,7 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`. If this disables the focused widget, the widget gets the focus back when a later
+    // Calls `change`, which may disable the focused widget. The widget gets the focus back when a later
     // KeepFocusDuring() call enables it again.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 

@@ -72,9 +72,11 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page first, otherwise a field could lose focus and send an unfinished value.
+    // Remove the page before showing the previous view, otherwise a field on the page could lose focus and send an
+    // unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // Showing the previous view could start the same edit action again, so reset m_runningSequence only afterwards.
+    // If an edit action has ended, reset m_runningSequence only after ShowPreviousView(), which could otherwise start
+    // the same edit action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {
@@ -186,7 +188,7 @@ static void GiveFocus(const CFdtControlBase& row)
 static void ShowErrorToolTip(const CFdtControlBase& row)
 {
     GiveFocus(row);
-    // Return after showText(), because this call may delete a label that is still in the list.
+    // Return right after showText(), because it may delete one of the labels that this loop would visit next.
     for (QLabel* part : row.findChildren<QLabel*>())
         if (!part->pixmap().isNull())
             return QToolTip::showText(part->mapToGlobal(part->rect().bottomRight()), part->toolTip(), part);

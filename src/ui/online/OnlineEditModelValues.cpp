@@ -80,7 +80,7 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // Up to six views are still in memory, but only five ids are remembered. The sixth view may therefore stay in
+    // The loop keeps the six most recent views, but resize() keeps only five ids. The sixth view may therefore stay in
     // memory until the layout is loaded again, which is harmless.
     m_recentViewIds.resize(c_keptIds);
 }
@@ -123,7 +123,7 @@ static bool IsReadable(const XmlNode& value)
 // If the DTM has rejected the user's entry, keeps the entry visible, so that the user can correct it.
 void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 {
-    // The view finds the control by its tag. Remove the tag, so that this value does not replace the rejected entry.
+    // Without a tag, the view cannot match this value to a control, so the control keeps showing what the user entered.
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 

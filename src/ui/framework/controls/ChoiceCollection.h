@@ -19,10 +19,10 @@ public:
     const CChoice& GetSelectedChoice() const { return GetChoice(m_selectedIndex); } // Empty if nothing is selected.
     void SetSelectedIndex(int index) { m_selectedIndex = index; }
 
-    // Selects a choice, or does nothing if `index` is too large.
+    // Selects the choice at `index`. Does nothing if `index` is too large.
     void SelectIndex(int index);
 
-    // Both functions return -1 if no choice has this tag. SelectByTag() then also clears the selection.
+    // Both functions return -1 if no choice has this tag. In that case, SelectByTag() also clears the selection.
     int SelectByTag(std::u16string_view tag);
     int TrySelectByTag(std::u16string_view tag);
 

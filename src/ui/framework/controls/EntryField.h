@@ -58,11 +58,13 @@ protected:
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
 
-    // Gives focus back to the field when its window is enabled again, because Qt does not.
+    // If the field lost focus because its window was disabled, gives the focus back when the window is enabled again.
+    // Qt does not do this.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // Qt does not call focusOutEvent() if another window is active, so set m_awaitsFocus here.
+        // Normally, focusOutEvent() sets m_awaitsFocus. But Qt does not call focusOutEvent() while another window is
+        // active, so set m_awaitsFocus here.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);

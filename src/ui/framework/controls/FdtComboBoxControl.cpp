@@ -66,17 +66,18 @@ private:
     void SearchFor(const QString& letters)
     {
         m_searchText = letters;
-        // Give slow typists three times as long as Qt does before the search ends.
+        // The search ends when the user stops typing for this long. Qt's own interval is too short for slow typists.
         m_searchTimer.start(3 * QApplication::keyboardInputInterval());
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex();
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with these letters. Start a new search with the last letter in two cases: the earlier
-        // letters spell a whole choice, or all letters are the same, because the user is stepping through the choices.
+        // No choice starts with these letters. Start a new search with the last letter if the earlier letters spell a
+        // complete choice, or if the user is pressing the same letter repeatedly to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If the new search finds nothing either, keep all the letters, so that Backspace removes only the last one.
+        // If no choice starts with the last letter either, restore all the letters typed so far, so that Backspace
+        // removes only the last letter.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
@@ -135,7 +136,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user is searching, keep showing the best match instead of the new value.
+    // While the user is typing to find a choice, keep showing the best match instead of the new value.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);

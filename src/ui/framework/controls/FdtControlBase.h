@@ -73,8 +73,8 @@ protected:
     void ResizeInput(QSize size);
     virtual void SetInputEnabled(bool) {}
 
-    // Each of these functions applies one attribute of `element`. If the attribute is missing, the tooltip, unit and
-    // label stay the same, and all other properties are reset to their defaults.
+    // Each of these functions sets one property of the control from an attribute of `element`. If that attribute is
+    // missing, the property is reset to its default, except for the tooltip, unit and label, which stay the same.
     void UpdateAvailableFromXml(const XmlNode& element);
     void UpdateSemanticErrorFromXml(const XmlNode& element, std::u16string_view attributeName = u"semanticError");
     void UpdateTooltipFromXml(const XmlNode& element, QWidget* child);
@@ -149,7 +149,8 @@ private:
     int m_state = Normal;
     const bool m_hasStateToolTips; // If false, the state icon has a tooltip only for errors.
 
-    // Runs while the user is typing in a locked field. The field stays locked until the timer ends.
+    // If the user presses keys in a locked field, this timer keeps the field locked until the user stops typing.
+    // Otherwise, the field could be unlocked in the middle of a word, and would receive only the rest of the word.
     QTimer m_keepLockedTimer;
 
     QLabel* m_label = nullptr;

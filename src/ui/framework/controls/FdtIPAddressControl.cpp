@@ -171,7 +171,7 @@ void CFdtIPAddressControl::AddressInput::FocusField(int index)
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason);
 }
 
-// Spreads a pasted address over the four fields. Limits a single number to three digits and to 255.
+// Splits a pasted address across the four fields. Shortens a single number to three digits and caps it at 255.
 void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))
