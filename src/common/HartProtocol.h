@@ -35,7 +35,7 @@ enum : std::uint8_t
     RemoveInstruments = 133,
     ReadScanList = 134, // The instruments that the multiplexer polls.
     ReadInstrumentDynamicData = 135,
-    ReadInstrumentScanStatus = 136, // Whether the multiplexer regularly polls the instrument.
+    ReadInstrumentScanStatus = 136, // Whether the multiplexer polls the instrument periodically.
     WriteInstrumentScanStatus = 137,
     ReadCumulativeStatus = 138, // All response codes and status bits received since the last ResetCumulativeStatus.
     ResetCumulativeStatus = 139,

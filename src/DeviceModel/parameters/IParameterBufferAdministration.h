@@ -1,5 +1,6 @@
 // Manages the working copy of a parameter store. The user edits values in the working copy, and then applies them to
-// the store. In function names, the working copy is called the "before image", although it contains the newer values.
+// the store. In function names, the working copy is called the "before image", even though it contains the newer
+// values.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"

@@ -58,7 +58,7 @@ public:
     [[noreturn]] void SequenceStart();
     [[noreturn]] void SequenceEnd();
 
-    // Waits for the response to a request. Does not handle incoming COM calls in the meantime. If the result is
+    // Waits for the response to a request. Does not handle incoming COM calls while waiting. If the result is
     // ResponseReceived, also check response.IsAborted().
     CResponseQueue::Result WaitForResponse(std::u16string_view invokeId, CCommunicationRequest& response,
                                            std::optional<std::chrono::milliseconds> timeout = std::nullopt);

@@ -25,7 +25,7 @@ public:
     // Stores the response until a thread waits for it. Returns false if the queue is disabled.
     bool PushResponse(CCommunicationRequest response);
 
-    // Waits for the response and stores it in `request`. Does not handle incoming COM calls in the meantime.
+    // Waits for the response and stores it in `request`. Does not handle incoming COM calls while waiting.
     Result WaitForResponse(CCommunicationRequest& request, std::chrono::milliseconds timeout);
 
     // Despite its name, this function removes only the oldest response with this invoke id.

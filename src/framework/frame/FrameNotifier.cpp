@@ -11,7 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// Keep the name CDTMBaseImpl in log entries, although this class has a different name: users search their logs for it.
+// Log entries name the class CDTMBaseImpl instead of FrameNotifier, because users search their logs for that name.
 
 namespace {
 

@@ -39,7 +39,7 @@ public:
                              std::u16string_view title) = 0;
 
     // Stops reporting, and waits until the reporting thread is idle. Set `pumpMessages` to true on the frame
-    // application's or the DTM's thread, so that COM calls are handled in the meantime.
+    // application's or the DTM's thread, so that COM calls are handled while waiting.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

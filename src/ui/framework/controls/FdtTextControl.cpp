@@ -64,7 +64,7 @@ void CFdtTextControl::CreateControl()
     });
     connect(m_entryField, &QLineEdit::textEdited, this, [this] {
         UpdateMaxLength(m_entryField->text().size());
-        // After an undo, Qt may report the text as unmodified, although it still differs from the old value. Set the
+        // After an undo, Qt may report the text as unmodified, even though it still differs from the old value. Set the
         // flag, otherwise the new text would not be sent.
         if (m_entryField->text() != TrimTrailingSpaces(m_valueBeforeEdit) && !m_entryField->isModified())
             m_entryField->setModified(true);
