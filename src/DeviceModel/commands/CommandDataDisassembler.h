@@ -6,11 +6,11 @@
 
 #include <functional>
 
-// What to do if the response ends before a value is complete.
+// What to do with a value if the response is too short to contain all of its bytes.
 enum class ShortResponsePolicy
 {
     FillWithZeros,
-    KeepOldValue // Bit strings are still filled with zeros.
+    KeepOldValue // Except for bit strings, which are always filled with zeros.
 };
 
 using ParameterReadHandler = std::function<void(std::uint32_t parameter)>;

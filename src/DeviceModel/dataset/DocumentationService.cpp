@@ -251,7 +251,8 @@ try {
     }
 } catch (...) {
     LogException({});
-    layout.uploadAllowed = false; // Otherwise, the user would have to wait for more timeouts.
+    // The device may not be responding. Stop reading values, because each further attempt could end in a timeout.
+    layout.uploadAllowed = false;
     ReportOutdatedValuesOnce(layout);
 }
 

@@ -16,7 +16,7 @@ public:
     // exceptions.
     virtual void RequestPrint(std::int32_t function) = 0;
 
-    // Call all functions below only during initialization or on the command worker thread.
+    // The functions below may only be called during initialization or on the command worker thread.
 
     // Returns an XML document, or an empty string on failure. If `uploadAllowed` is true, this function may first
     // refresh outdated values from the device.
@@ -28,7 +28,8 @@ public:
     virtual bool RegisterFunctionDocumentation(std::int32_t function, const Text& document) = 0;
     virtual bool UnregisterFunctionDocumentation(std::int32_t function) = 0;
 
-    // Creates an empty document. The parameters that you add are printed with their values from the data set.
+    // Creates an empty document. Use AddSectionParameter() to add parameters, which are printed with their values from
+    // the offline store.
     virtual bool CreateDocumentation(std::int32_t function, const Text& title, const Text& rootName) = 0;
 
     // Creates a document that lists every parameter shown by the user interface of the DTM function, with the values

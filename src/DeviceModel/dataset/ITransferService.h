@@ -23,7 +23,7 @@ public:
     virtual void SetInvokeId(const Text& invokeId) = 0;
     virtual Text GetInvokeId() const = 0;
 
-    // Discards changes that the user has not applied. Call this before every transfer. Before a download, the user is
-    // asked to confirm. Returns false if the user cancels.
+    // Discards changes that the user has not applied yet. Call this before every transfer. The download service asks
+    // the user first, and returns false if the user cancels.
     virtual bool CheckUnappliedData() = 0;
 };

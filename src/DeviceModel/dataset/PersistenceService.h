@@ -1,4 +1,4 @@
-// Saves the parameter values as XML, and loads them again. Does not save changes that the user has not applied yet.
+// Saves the parameter values as XML and loads them again. Changes that the user has not applied yet are not saved.
 // Example:
 //
 //     <DeviceModel version="1">

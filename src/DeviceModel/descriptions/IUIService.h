@@ -15,9 +15,10 @@ class IUIService
 public:
     virtual ~IUIService() = default;
 
-    // Both functions return a ViewData document. The first function describes the controls in `controlListXml` (a
-    // ListOfControls document), and the second function describes all controls in a view.
+    // Returns an XML document (ViewData) that describes the controls in `controlListXml` (a ListOfControls document).
     virtual Text GetViewData(std::uint32_t storeId, std::u16string_view controlListXml) = 0;
+
+    // Returns an XML document (ViewData) that describes all controls in the view `viewId`.
     virtual Text GetViewData(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                              std::uint32_t viewId) = 0;
 

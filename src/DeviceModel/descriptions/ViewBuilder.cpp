@@ -66,8 +66,9 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The `enabled` attribute is invalid. Add only buttons that start a device method, because they
-                    // ignore this attribute. For all other controls, DescribeMethodButton() returns an empty string.
+                    // The `enabled` attribute of this control is not a valid bool. Buttons that start a device method
+                    // don't use this attribute, so add them anyway. For all other controls, DescribeMethodButton()
+                    // returns an empty string, so they are left out.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

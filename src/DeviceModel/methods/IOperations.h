@@ -13,9 +13,9 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs a device method, and shows its pages in the user interface `progId`. If `progId` is empty, the device method
-    // runs without its start page, which shows the help text. Always returns true, even if the device method does not
-    // run because another one is already running.
+    // Runs a device method, and shows its pages in the user interface `progId`. If `progId` is empty, skips the start
+    // page with the help text, and shows the other pages in all open user interfaces. Always returns true, even if the
+    // device method does not run because another one is already running.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.

@@ -28,8 +28,9 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter or collection member that the element refers to. Throws an exception if the element, the
-    // parameter or the member does not exist. Returns null if the member exists, but its parameter is not in the store.
+    // Returns the parameter that the element refers to, directly or through a collection. Throws an exception if the
+    // element or its reference is invalid. Returns null if the collection refers to a parameter that is not in the
+    // store.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes.

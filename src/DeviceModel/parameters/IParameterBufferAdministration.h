@@ -8,23 +8,24 @@
 class IParameterBufferAdministration
 {
 public:
-    // Creates the working copy. Without a working copy, the user's changes go directly to the store.
+    // Creates the before image, which is the working copy that the user edits. Without a before image, the user's
+    // changes go directly to the store.
     virtual void CreateBeforeImage() = 0;
 
-    // Discards the changes that the user has not applied yet. Returns false if there is no before image (the working
-    // copy that the user edits).
+    // Discards the changes that the user has not applied yet. Returns false if there is no before image (working copy).
     virtual bool RefreshBeforeImage() = 0;
 
-    // These functions apply the user's changes. They return false if there were no changes.
+    // Both functions copy the user's changes from the before image (working copy) to the store. They return false if
+    // there were no changes.
     virtual bool ApplyBeforeImage() = 0;
     virtual bool ApplyParameter(std::uint32_t id) = 0;
 
     virtual bool DiffersFromBeforeImage() const = 0;
 
-    // Copies all values to `target`. Reads the working copy if there is one, otherwise the store.
+    // Copies all values to `target`, including changes that the user has not applied yet.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Overwrites all values with those in `source`. Writes to the working copy if there is one, otherwise to the store.
+    // Copies all values from `source` to the before image (working copy), or to the store if there is no before image.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
     virtual bool WasBeforeImageApplied() const = 0;

@@ -14,12 +14,14 @@ public:
     // Returns false if `storeId` is already in use. The caller still owns `store`.
     virtual bool AddVirtualMemory(IVirtualMemory& store, std::uint32_t storeId) = 0;
 
-    // Both functions select the active store of the calling thread. SelectVirtualMemoryByName() looks for a store with
-    // the same name as `store`. Both functions throw std::runtime_error if there is no such store.
+    // Selects the active store of the calling thread. Throws std::runtime_error if there is no such store.
     virtual IVirtualMemory& SelectVirtualMemory(std::uint32_t storeId) = 0;
+
+    // Like SelectVirtualMemory(), but selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // If this thread has not selected a store, returns the first store that any thread selected. May return null.
+    // If the calling thread has not selected a store, returns the very first store that was selected on any thread.
+    // Returns null if no thread has selected a store yet.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;

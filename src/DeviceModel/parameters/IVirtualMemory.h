@@ -48,13 +48,15 @@ public:
     // Works only if the parameter ids are 0, 1, 2 and so on. Throws std::runtime_error if `index` is too large.
     virtual CParameterBase* GetParameterAt(std::uint32_t index) const = 0;
 
-    // The Collect functions return parameter ids. `other` must contain the same parameters as this store.
+    // Returns the ids of all parameters that have a different value in `other`. Both stores must contain the same
+    // parameters.
     virtual std::vector<std::uint32_t> CollectDifferingParameters(const IVirtualMemory& other) const = 0;
     virtual std::vector<std::uint32_t> CollectModifiedParameters() const = 0; // Changed by the user, but not applied.
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns the applied values, or the working copy if `useBeforeImage` is true.
+    // Returns the applied values. If `useBeforeImage` is true, returns the working copy instead, which also contains
+    // the changes that the user has not applied yet.
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
     // Replaces all applied values. Does not change the working copy, which the user edits.

@@ -15,19 +15,19 @@ public:
     void SetRanges(std::vector<CNumericRange> ranges) { m_options.GetRanges() = std::move(ranges); }
     const std::vector<CNumericRange>& GetRanges() const { return m_options.GetRanges(); }
 
-    // Both functions have no effect if `rangeIndex` is too large. However, if there are no ranges at all,
-    // SetLowerRangeAt() adds one.
+    // These functions have no effect if `rangeIndex` is too large. But if there are no ranges yet, SetLowerRangeAt()
+    // adds the first one.
     void SetLowerRangeAt(double lowerLimit, std::uint32_t rangeIndex);
     void SetUpperRangeAt(double upperLimit, std::uint32_t rangeIndex);
 
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
 
-    // Returns true if the parameter has only one range, and this is the full range of the data type.
+    // Returns true if the only range is the full range of the data type, such as 0 to 255 for an 8-bit number.
     bool HasTypeRange() const;
 
-    // Returns false and sets `error` if the value is invalid. If the value is valid, updates the data that depends on
-    // it, and returns true even if this update fails and sets `error`.
+    // Returns false and sets `error` if the value is invalid. Otherwise, updates the data that depends on the value,
+    // and returns true. If this update fails, it may set `error`, but the result is still true.
     bool Validate(Text& error);
 
     Text GetRangeErrorText() const;

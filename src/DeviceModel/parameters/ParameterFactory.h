@@ -16,7 +16,8 @@ class ICommonServices;
 class CParameterFactory
 {
 public:
-    // Registers the names of new parameters with `services`. Pass null if another store has already registered them.
+    // The factory registers the name of each new parameter with `services`. Pass null for a second store with the same
+    // parameters, because their names are already registered.
     CParameterFactory(IVirtualMemory& store, ICommonServices* services) : m_store(store), m_services(services) {}
 
     // The store owns the new parameter. Returns null if `type` is not supported.
