@@ -35,8 +35,8 @@ bool CJobHandlerKX24::RunPendingJobOfGroup(std::size_t group)
     std::vector<std::shared_ptr<CHARTTransactionJobKX24>> pending;
     {
         const std::scoped_lock lock(m_mutex);
-        // Reserve memory now, so that push_back() cannot throw. An exception could destroy `job` here, and its
-        // destructor would wait for m_mutex forever.
+        // Reserve memory now, so that push_back() cannot throw an exception. An exception could destroy `job` while
+        // m_mutex is locked. The job's destructor also locks m_mutex, which would cause a deadlock.
         pending.reserve(m_pendingJobs[group].size());
         for (const PendingJob& each : m_pendingJobs[group])
             if (auto job = each.job.lock()) pending.push_back(std::move(job));

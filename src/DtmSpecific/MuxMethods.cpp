@@ -8,7 +8,8 @@
 #include "framework/base/LanguageSupport.h"
 
 namespace {
-// Bits of the additional status. c_testResults are in the second byte, the others in the first.
+// Bits of the additional device status, which command 48 reads. c_testResults contains bits of the second byte. The
+// other constants are bits of the first byte.
 constexpr std::uint8_t c_restarting = 0x80;
 constexpr std::uint8_t c_rebuilding = 0x40;
 constexpr std::uint8_t c_testing = 0x08;
@@ -96,11 +97,12 @@ try {
     throw;
 }
 
-// Returns false if the caller should try again, for example because the multiplexer is busy.
+// Returns false if the multiplexer is busy or does not respond, so that the caller tries again. Returns true even if
+// the multiplexer rejects the command, because trying again would not help.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // With this mask, SwitchToAMSMode() throws an exception if the multiplexer is busy. If the multiplexer rejects the
-    // command, there is no exception, because trying again would not help.
+    // With this mask, SwitchToAMSMode() throws an exception if the multiplexer is busy, but not if it rejects the
+    // command.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
     return true;

@@ -46,7 +46,8 @@ struct ParameterDefinition
     ParameterAccess access;
     ParameterOptions options = {};
 
-    // The language keys of the label and the help text. Default: the parameter's name plus "_Label" or "_Help".
+    // The translation keys for the label and the help text. If a key is null, the parameter's name plus "_Label" or
+    // "_Help" is used.
     const char16_t* labelKey = nullptr;
     const char16_t* helpKey = nullptr;
 };

@@ -1,4 +1,4 @@
-// Requests for the command worker, the thread that does the slow work of the DTM.
+// Requests for the command worker, the thread that runs slow operations, such as communicating with the multiplexer.
 #pragma once
 
 #include "core/EditSession.h"

@@ -102,8 +102,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // SetSlaveAddress() marks the address as modified only if it changes, so call it first. GetBusInformation()
-        // would change the address without marking it as modified.
+        // Call SetSlaveAddress() before GetBusInformation(). Otherwise, GetBusInformation() would already have set the
+        // new address, and SetSlaveAddress() would find no change and not mark the address as modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

@@ -10,7 +10,8 @@ namespace {
 // already have been destroyed.
 thread_local std::map<std::uint64_t, IVirtualMemory*> t_selectedStores;
 
-// Never returns the same id twice, because t_selectedStores keeps the entries of destroyed CParameters objects.
+// Never reuse an id: t_selectedStores keeps the entries of destroyed CParameters objects, and a new object with an old
+// id would use the old entry.
 std::uint64_t CreateRegistryId()
 {
     static std::atomic<std::uint64_t> last = 0;

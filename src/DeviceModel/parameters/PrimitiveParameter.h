@@ -40,11 +40,11 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Saves the device's value while the user's new value is waiting to be sent. Until TakeSavedDeviceValue() is
-    // called, new values from the device replace only the saved value, not the user's value.
+    // Keeps a backup of the device's value while the user's value is waiting to be sent. Until TakeSavedDeviceValue()
+    // is called, new values from the device replace only the backup, not the user's value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
-    // Returns the saved value and clears it. If no value was saved, returns the current value.
+    // Returns the backup and clears it. If there is no backup, returns the current value.
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
@@ -137,7 +137,7 @@ private:
     bool m_visible = true;
     bool m_isReadPeriodically = false;
 
-    // The value that the device has. Set only while the user's new value is waiting to be sent. Guarded by
+    // The backup of the device's value. Empty unless the user's value is waiting to be sent. Guarded by
     // IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 

@@ -24,16 +24,17 @@ public:
     // Sets the applied value, and overwrites the user's unapplied change. Does not notify the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Sets a value that the device has sent. Does nothing if `bytes` is equal to the applied value, so that the user's
-    // unapplied change is kept.
+    // Sets a value that the device has sent. Does nothing if GetData() already returns this value, so that the user's
+    // unapplied change is not lost.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
-    // Replaces the applied value with the user's value from the working copy. Returns false if both were equal.
+    // Applies the user's change: copies the value from values.workingCopy to values.appliedValues. Returns false if the
+    // value was already the same in both.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // These functions return true if the applied value is equal to the other value. A missing value is never equal.
+    // These functions compare the applied value with another value. They return false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
-    bool IsEqualToBeforeImage() const; // "Before image" means the working copy.
+    bool IsEqualToBeforeImage() const; // Returns false if the working copy contains an unapplied change.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. They throw std::logic_error if they do not match the

@@ -192,8 +192,8 @@ void CPortWrapper::HandleRequest(const QueuedRequest& request)
         NotifyError(request.clientId, c_exchangeFailed);
 }
 
-// Prepares the multiplexer for `request`. Before command 0, switches the multiplexer to the mode in which it forwards
-// commands to its instruments. Does nothing before other commands.
+// Call this before sending `request` to a multiplexer. If `request` is command 0, switches the multiplexer to the mode
+// in which it forwards commands to its instruments. Otherwise, does nothing.
 bool CPortWrapper::SendPreSequence(CSerial& port, const CHartMessage& request)
 {
     if (request.GetCommand() != HartCommand::ReadIdentity) return true;

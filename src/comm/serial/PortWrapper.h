@@ -31,8 +31,9 @@ public:
     // `callbackCookie` is the value that InterfaceTable::Register() returned for the client's callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. If no clients are left, closes the port, and handles incoming COM calls until it is closed. If
-    // the current thread is already handling a COM call, the wait is postponed until that call has finished.
+    // Removes a client. Removing the last client also closes the port. This function then waits until the port is
+    // closed, and handles incoming COM calls in the meantime. If the current thread is already handling a COM call,
+    // this function returns immediately, and the thread waits after that call.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened or is already open with different settings.
