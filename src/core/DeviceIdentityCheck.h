@@ -33,9 +33,13 @@ public:
 
     void ClearFailedResult(); // After a failed check, lets EnsureIdentityConfirmed() try again.
 
-    // The next two functions must be called on the command worker thread.
-    bool CheckIdentity(bool reportSuccess); // On failure, shows an error message and closes the connection.
-    bool EnsureIdentityConfirmed();         // Returns false if the check fails, or if the parameters cannot be read.
+    // Checks whether the expected multiplexer is connected. If not, shows an error message and closes the connection.
+    // Call this only on the command worker thread.
+    bool CheckIdentity(bool reportSuccess);
+
+    // Checks the multiplexer's identity and reads its parameters, unless this has already been done. Returns false on
+    // failure. Call this only on the command worker thread.
+    bool EnsureIdentityConfirmed();
 
 private:
     enum class State

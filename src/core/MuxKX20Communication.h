@@ -21,8 +21,9 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Use this class on the command worker thread, or while that thread is not running. Most functions wait for the parent
-// DTM, which cannot respond while the DTM's thread is blocked. Not thread-safe, except where noted.
+// Use this class on the command worker thread, or while that thread is not running. Most functions block until the
+// parent DTM responds. Do not call them on this DTM's thread, because the parent DTM needs the same thread to respond.
+// Not thread-safe, except where noted.
 class CMuxKX20Communication
 {
 public:

@@ -24,10 +24,12 @@ public:
     // Returns a number that identifies the latest unsent value of `parameter`, or 0 if there is no unsent value.
     std::uint32_t GetLatestEntryNumber(std::uint32_t parameter) const;
 
-    // Calls `sendValue` to send the value to the device. On failure, restores the last known value from the device.
+    // Calls `sendValue` to send the user's value to the device. If that fails, discards the value in the same way as
+    // DiscardEntry().
     bool SendEntry(std::uint32_t parameter, std::uint32_t entryNumber, const std::function<bool()>& sendValue);
 
-    // Restores the last known value from the device, unless the user has already entered a newer value.
+    // Replaces the user's value with the value that the device last reported. Does nothing if the user has already
+    // entered a newer value.
     void DiscardEntry(std::uint32_t parameter, std::uint32_t entryNumber);
     void DiscardAllEntries();
 

@@ -25,7 +25,7 @@ enum class EditRequestKind : std::int32_t
     RunPreEditActions = 12, // `argument` is a ListOfControls document, which lists the fields on a page.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 
-    // `argument` is <CommandIdentifier commandNumber='...' commandTransaction='...'/>.
+    // Sends a device command. `argument` is <CommandIdentifier commandNumber='...' commandTransaction='...'/>.
     ExecuteCommand = 14,
 };
 

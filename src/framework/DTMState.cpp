@@ -6,7 +6,8 @@ namespace {
 
 constexpr int c_stateCount = 12;
 
-// A row in one of the tables below. `states` contains an X or a dot for each DTMState, in the order of the enumeration.
+// A row in one of the tables below. `states` marks each allowed DTMState with an X and the others with a dot, in the
+// order of the enumeration.
 struct Row
 {
     const char16_t* name;
@@ -15,9 +16,10 @@ struct Row
 
 // clang-format off
 
-// The state transitions that are allowed. The rows and the columns are in the order of DTMState.
+// The state transitions of a DTM. An X means that the DTM can change from the old state (row) to the new state
+// (column). The rows and the columns are in the order of DTMState.
 constexpr Row c_transitions[] = {
-//  Old state      X = can change to DTMState (first letter): U N N E R C G O G D C Z
+//  Old state        New state (U = Up, N = NewCreated, ...): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -32,10 +34,10 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The COM calls that a DTM can receive. The rows are in the order of DTMCondition, and the columns in the order of
-// DTMState.
+// The COM calls that a DTM can receive. An X marks each state in which the call is allowed. The rows are in the order
+// of DTMCondition, which lists the same calls, and the columns are in the order of DTMState.
 constexpr Row c_incomingCalls[] = {
-//  COM call     X = allowed in this DTMState (first letter): U N N E R C G O G D C Z
+//  COM call         DTM state (U = Up, N = NewCreated, ...): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -96,10 +98,11 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The COM calls that a DTM can make to the frame application. The rows are in the order of DTMOutgoingCondition, and
-// the columns in the order of DTMState.
+// The COM calls that a DTM can make to the frame application. An X marks each state in which the call is allowed. The
+// rows are in the order of DTMOutgoingCondition, which lists the same calls, and the columns are in the order of
+// DTMState.
 constexpr Row c_outgoingCalls[] = {
-//  COM call     X = allowed in this DTMState (first letter): U N N E R C G O G D C Z
+//  COM call         DTM state (U = Up, N = NewCreated, ...): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

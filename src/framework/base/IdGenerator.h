@@ -9,6 +9,6 @@ class CIdGenerator
 public:
     static std::uint32_t GetId(); // Never returns 0.
 
-    // Returns the new value of `counter`, which continues with 1 after an overflow.
+    // Increments `counter` and returns the new value. After an overflow, `counter` continues with 1 instead of 0.
     static std::uint32_t IncrementSkippingZero(std::atomic<std::uint32_t>& counter);
 };
