@@ -26,9 +26,9 @@ protected:
     ~Apartment() = default;
 };
 
-// Runs `work` once the current thread has finished the COM calls that it is handling, or immediately if there are none.
-// Use this function to join a worker thread: if the worker made one of these calls, joining the worker before the call
-// returns would cause a deadlock. `work` must not throw.
+// Runs `work` once the current thread has finished handling COM calls from other threads, or immediately if it is not
+// handling any. Use this function to join a worker thread that may be waiting for one of these calls to return. Joining
+// the worker directly could cause a deadlock. `work` must not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Gives the current thread an apartment, so that the thread can use COM objects. Nested scopes share one apartment,

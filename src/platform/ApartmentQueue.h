@@ -65,7 +65,8 @@ public:
     void RunMessageLoop();
     void DispatchPendingMessages();
 
-    // Handles pending calls and messages, and also the events of another event loop, such as Qt's, if one has been set.
+    // Handles pending COM calls and messages. If SetOtherEventLoop() has set another event loop, such as Qt's, also
+    // handles the events of that loop.
     void PumpEventLoopsOnce();
 
     // Returns early after handling a call, message or event.

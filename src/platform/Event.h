@@ -34,13 +34,13 @@ private:
     const std::shared_ptr<State> m_state;
 };
 
-// Waits until an event is signalled, and returns its index, or nullopt after a timeout. If several events are
+// Waits until one of the events is signalled, and returns its index, or nullopt after a timeout. If several events are
 // signalled, returns the lowest index.
 std::optional<std::size_t> WaitForAny(std::span<Event* const> events,
                                       std::optional<std::chrono::milliseconds> timeout = std::nullopt);
 
-// These functions handle COM calls and messages. They discard keyboard and mouse input, so that the user cannot start
-// another action.
+// While these functions run, the thread handles COM calls and messages. It discards keyboard and mouse input, so that
+// the user cannot start another action.
 std::optional<std::size_t>
 WaitForObjectsPumpingMessages(std::span<Event* const> events,
                               std::optional<std::chrono::milliseconds> timeout = std::nullopt);

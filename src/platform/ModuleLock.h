@@ -3,7 +3,7 @@
 
 #include <atomic>
 
-// Every COM object and every running thread holds a ModuleLock, so that the library with their code stays loaded.
+// Every COM object and every running thread holds a ModuleLock, so that its library is not unloaded.
 class ModuleLock
 {
 public:

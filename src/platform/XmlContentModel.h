@@ -6,14 +6,14 @@
 
 struct XmlDeclaration;
 
-// Defines the valid children of an element as a state machine. Each step either accepts one child element or is a
-// choice between two other steps.
+// Defines the valid children of an element as a state machine. Each state, called a step, either accepts one child
+// element or is a choice between two other steps.
 class XmlContentModel
 {
 public:
     using Step = std::size_t;
     static constexpr Step End = 0;     // The final step: the element is complete.
-    static constexpr Step DeadEnd = 1; // An unused option of a choice. Accepts no child.
+    static constexpr Step DeadEnd = 1; // Accepts no child. A placeholder for an option that a choice does not need.
 
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);

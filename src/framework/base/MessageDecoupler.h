@@ -14,8 +14,8 @@ public:
     void Create(IDecoupledMessages& target);
     void Close() { m_receiver = nullptr; } // Discards queued messages.
 
-    // Calls AsynchronousReleaseDTM() later, on the DTM's thread. This is the last message: any message posted after it
-    // is discarded. `keepAlive` keeps the DTM alive until AsynchronousReleaseDTM() has returned.
+    // Posts a final message that makes the DTM's thread call AsynchronousReleaseDTM(). Messages posted after it are
+    // discarded. `keepAlive` keeps the DTM alive until AsynchronousReleaseDTM() has returned.
     void PostDecoupledCall(const ComPtr<IUnknown>& keepAlive = {});
 
     // Posts a request to close the user interface with this id. Returns false before Create() and after Close().

@@ -1,4 +1,5 @@
-// Loads XML documents, and validates them against the schemas added by LoadSchemaCache().
+// Loads XML documents, and validates them against the schemas added by LoadSchemaCache(). Until schemas have been
+// added, documents only need to be well-formed.
 #pragma once
 
 #include "framework/base/NamespaceManager.h"
@@ -14,8 +15,8 @@ class SourceLocation;
 class CXMLLoader
 {
 public:
-    // LoadFromFile() and LoadFromString() throw CBaseException (InvalidXml) for invalid XML. `validate` and `useSchema`
-    // have no effect until schemas have been loaded.
+    // These functions throw CBaseException (InvalidXml) if the document is not well-formed, or if `validate` is true
+    // and the document does not match its schema.
     XmlDocument LoadFromFile(const std::filesystem::path& file, bool validate,
                              const CNamespaceManager& namespaces = {});
     XmlDocument LoadFromString(std::u16string_view xml, bool validate, const CNamespaceManager& namespaces = {});

@@ -47,7 +47,7 @@ public:
     // Moves `child` to `parent`. To keep the original, pass child.Clone(). Throws ComError if `parent` is null.
     static void AddChildNode(XmlNode parent, const XmlNode& child, Place place = Place::Last);
 
-    // Like AddChildNode(). Throws ComError if `parentPath` matches nothing.
+    // Like AddChildNode(), but adds `child` to the node at `parentPath`. Throws ComError if there is no such node.
     static void InsertNode(const XmlNode& node, std::u16string_view parentPath, const XmlNode& child,
                            Place place = Place::Last);
 

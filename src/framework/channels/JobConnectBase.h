@@ -24,8 +24,7 @@ protected:
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Override this to open the connection. Set `parentVersion` to the FDT version of this DTM, which is the parent of
-    // the DTM that is connecting.
+    // Override this to open the connection for the child DTM. Set `parentVersion` to this DTM's own FDT version.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     Text BuildParentVersionDocument() const;

@@ -31,8 +31,8 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this is a response to `waitingRequest`: both have the same invoke id or the same kind.
-    // A default-constructed `waitingRequest` matches every response.
+    // Returns true if this is a response to `waitingRequest`, that is, if both have the same invoke id or the same
+    // Kind, such as Connect. A default-constructed `waitingRequest` matches every response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:

@@ -324,8 +324,8 @@ std::optional<DtmDocumentLink> CDeviceType::GetDtmDocument(DocumentClassificatio
 {
     const XmlNode node = GetNodeOrThrow(u"CDeviceType::GetDtmDocument");
     const Text classificationText = DocumentClassificationToText(classification);
-    // If no document specifies a language, ignore `languageId`. Otherwise, documents without a language are found only
-    // if `languageId` is 0 (any language).
+    // Ignore `languageId` if it is 0 (any language), or if no document specifies a language. Otherwise, search only for
+    // documents in this language.
     const bool hasLanguages = CXMLUtilities::HasNode(node, u".//fdt:DtmDocument[@documentLanguageId]");
     const XmlNode document =
         languageId != 0 && hasLanguages

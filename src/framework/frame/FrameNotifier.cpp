@@ -11,7 +11,7 @@
 #include "framework/frame/FunctionManager.h"
 #include "framework/frame/IUIManager.h"
 
-// Log entries name the class CDTMBaseImpl instead of FrameNotifier, because users search their logs for that name.
+// In log entries, FrameNotifier is called CDTMBaseImpl, because users search their logs for the name CDTMBaseImpl.
 
 namespace {
 
@@ -202,8 +202,8 @@ try {
     const Text call = m_functions.CreatePrintFunctionCall(functionId, checkPrintable, FdtOperationPhase::NotSupported,
                                                           FdtApplicationId{});
 
-    // Let the DTM's thread call the frame application's OnPrint(). OnPrint() may not return until a worker thread has
-    // created the document to print, so calling it on that worker thread could cause a deadlock.
+    // Let the DTM's thread call the frame application's OnPrint(). OnPrint() might block until a worker thread has
+    // created the document to print, so calling OnPrint() on that worker thread could cause a deadlock.
     m_eventQueue.AddEvent([this, call] {
         CallDtmEvents(u"CDTMBaseImpl::SignalPrint", u"OnPrint failed!", &IDtmEvents::OnPrint, GetSystemTag().Get(),
                       Bstr(call).Get());
@@ -237,8 +237,8 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends an event with the strings `first` and `second` to the frame application's explorer view. Then shows `second` in
-// the DTM's own explorer view, if that view is open.
+// Sends an event with the strings `first` and `second` to the frame application. The DTM's own explorer view, if open,
+// shows only `second`.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

@@ -193,7 +193,8 @@ try {
     const FdtOperationPhase phase = ReadOperationPhase(operationPhase);
     UpdateStatus(phase);
 
-    // Other threads may be reading the functions document, so let the callback change a copy.
+    // Give Callback_UpdateFunctionsDocument() a copy of m_functionsDocument to change, because other threads may be
+    // reading the original.
     Text xml;
     {
         const std::scoped_lock lock(m_mutex);

@@ -46,7 +46,7 @@ public:
     Text FindActiveXProgId(std::u16string_view functionCall) const;
 
     // These functions return an XML request to open a DTM function or to print its report. They throw CBaseException if
-    // the optional check fails.
+    // `checkEnabled` is true and the DTM function is disabled, or if `checkPrintable` is true and there is no report.
     Text CreateFunctionCall(std::int32_t id, bool checkEnabled, FdtOperationPhase phase,
                             FdtApplicationId applicationId) const;
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,

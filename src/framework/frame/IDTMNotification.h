@@ -34,12 +34,12 @@ public:
     virtual void SignalPrint(std::int32_t functionId, bool checkPrintable) = 0;
 
     // The audit trail is the frame application's record of changes made by users. Call
-    // SignalAuditTrailTransaction(true) before sending events, and SignalAuditTrailTransaction(false) afterwards.
+    // SignalAuditTrailTransaction(true) before the first event, and SignalAuditTrailTransaction(false) after the last.
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // These functions send two strings to the frame application's explorer view. If the DTM's own explorer view is
-    // open, that view shows the second string.
+    // Each of these functions sends a different event with two strings to the frame application. The DTM's own explorer
+    // view, if open, shows only the second string.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;
