@@ -244,9 +244,9 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // Several <Lamp> elements can have the same parent, so "Lamp/.." could find that parent more than once.
+        // "Lamp/.." could find a node twice, because several <Lamp> elements can have the same parent.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // If "//Lamp" finds a <Lamp> inside another <Lamp>, further steps could find nodes twice or out of order.
+        // "//Lamp" can find a <Lamp> inside another <Lamp>. The next step could then find a node twice or out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }

@@ -122,7 +122,7 @@ void XmlNode::Node::Unlink()
 
     declaredPrefixes = Root()->declaredPrefixes;
     previous = next = nullptr;
-    // A node with handles counts as one handle to its parent. This node is now detached, so release that handle.
+    // While this node had a parent, it held a handle to its parent to keep the tree alive. Release that handle now.
     std::exchange(parent, nullptr)->ReleaseHandle();
 }
 

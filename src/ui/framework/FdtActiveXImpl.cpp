@@ -198,8 +198,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If m_isRegistering is already false, the control was closed during RegisterWithDtm(), and ReleaseDtm()
-        // postponed the release of the DTM. Release the DTM now.
+        // If the control was closed during RegisterWithDtm(), ReleaseDtm() only set m_isRegistering to false and did
+        // not release the DTM. Release the DTM now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -258,8 +258,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // The window may be closed during TranslateName(), so get the status bar first. The DeletionGuard in Init() keeps
-    // the status bar alive.
+    // TranslateName() calls the DTM, which may close the window. GetStatusArea() would then return null, so call it
+    // first. The DeletionGuard in Init() keeps the status bar alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));

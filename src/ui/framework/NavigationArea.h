@@ -29,7 +29,8 @@ public:
     // Shows or hides the state icon of each entry.
     void ShowIcons(bool on);
 
-    // After the state of a view has changed, call one of these functions to update the icons in the tree.
+    // After the state of a view has changed, call SetEntryState() to update the view's icon, or RefreshIcons() to
+    // update all icons. Both functions get the current state from the view itself.
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
 

@@ -32,11 +32,12 @@ private:
     Text m_validationError;
     QDate m_lastDeviceDate; // The last date received from or sent to the device.
 
-    // True if the edit model rejected the last date. The user can then press Enter to send the same date again.
+    // True if the edit model rejected the last date. The next call of SendEntry() then sends the date again, even if
+    // the user has not changed it.
     bool m_isDateRejectedByModel = false;
 
-    // True if the device has no valid date. The field then suggests m_lastDeviceDate, but sends this date only if the
-    // user enters it.
+    // True if the device has no valid date. The field then shows m_lastDeviceDate, but sends this date only if the user
+    // types it or picks it in the calendar.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

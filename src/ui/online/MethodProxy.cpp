@@ -72,11 +72,11 @@ void CMethodProxy::BeginSequence(PageSequence sequence)
 void CMethodProxy::EndSequence()
 {
     m_isWaitingForUser = false;
-    // Remove the page before showing the previous view, otherwise a field on the page could lose focus and send an
-    // unfinished value.
+    // Remove the page before showing the previous view. Otherwise, the field that the user is editing on the page would
+    // lose focus and might send an unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // If an edit action has ended, reset m_runningSequence only after ShowPreviousView(), which could otherwise start
-    // the same edit action again.
+    // After an edit action, keep m_runningSequence set until ShowPreviousView() returns. Otherwise, showing the view
+    // could start the same edit action again.
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {

@@ -80,8 +80,8 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // The loop keeps the six most recent views, but resize() keeps only five ids. The sixth view may therefore stay in
-    // memory until the layout is loaded again, which is harmless.
+    // The loop keeps six views, but resize() keeps only five ids. The sixth view is forgotten without being removed, so
+    // it may stay in memory until the layout is loaded again. This is harmless.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -127,7 +127,8 @@ void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks each readable parameter until its value has been read in this view, because older values may be out of date.
+// Prevents the user from editing a readable parameter until its value has been read in this view, because an older
+// value may be out of date.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {

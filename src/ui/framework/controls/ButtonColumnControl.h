@@ -1,4 +1,4 @@
-// The base class of controls with a column of check boxes or radio buttons.
+// Base class for controls that show several check boxes or radio buttons in a column.
 #pragma once
 
 #include "ui/framework/controls/FdtControlBase.h"

@@ -71,12 +71,12 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex();
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with these letters. Start a new search with the last letter if the earlier letters spell a
-        // complete choice, or if the user is pressing the same letter repeatedly to step through the choices.
+        // No choice starts with these letters. Start a new search with the last letter in two cases: the letters before
+        // it spell a complete choice, or the user is pressing the same letter repeatedly to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If no choice starts with the last letter either, restore all the letters typed so far, so that Backspace
+        // If no choice starts with the last letter, restore all the letters that the user has typed. Backspace then
         // removes only the last letter.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }

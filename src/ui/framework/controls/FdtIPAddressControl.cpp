@@ -166,12 +166,13 @@ void CFdtIPAddressControl::AddressInput::SetLocked(bool isLocked)
 
 void CFdtIPAddressControl::AddressInput::FocusField(int index)
 {
-    // Pass TabFocusReason, so that Qt also selects the number in the field.
+    // With TabFocusReason, Qt also selects the number in the field, so that typing replaces the number.
     if (index >= 0 && index < std::ssize(m_numberFields))
         m_numberFields[static_cast<std::size_t>(index)]->setFocus(Qt::TabFocusReason);
 }
 
-// Splits a pasted address across the four fields. Shortens a single number to three digits and caps it at 255.
+// If the user has pasted a complete IP address, splits it across the four fields. Otherwise, limits the number in
+// `field` to three digits and a maximum of 255.
 void CFdtIPAddressControl::AddressInput::OnFieldEdited(QLineEdit& field, const QString& text)
 {
     if (text.contains('.'))

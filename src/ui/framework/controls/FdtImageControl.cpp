@@ -7,7 +7,7 @@
 #include <QStyleOptionFocusRect>
 #include <QStylePainter>
 
-// A button with a picture that keeps its colors when it is disabled. Qt would gray it out.
+// A button whose picture keeps its colors when the button is disabled. By default, Qt would gray out the picture.
 class CFdtImageControl::PictureButton final : public PushButton
 {
 public:
