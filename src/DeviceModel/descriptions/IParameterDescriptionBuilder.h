@@ -27,7 +27,7 @@ public:
     // Returns a ControlData XML document that describes the parameter. If an error occurs, the document is empty.
     virtual Text GetParameterDescription(const IVirtualMemory& store, std::uint32_t parameterId, bool isEnabled) = 0;
 
-    // Values that the device sent more than `seconds` ago are shown as unavailable.
+    // In the online store, values that the device sent more than `seconds` ago are shown as unavailable.
     virtual void SetMaxValueAge(std::uint32_t seconds) = 0;
 };
 

@@ -23,7 +23,7 @@ public:
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
 
-    // Returns true if the only range is the full range of the data type, such as 0 to 255 for an 8-bit number.
+    // Returns true if the only range is the full range of the data type, such as 0 to 255 for an unsigned 8-bit number.
     bool HasTypeRange() const;
 
     // Returns false and sets `error` if the value is invalid. Otherwise, updates the data that depends on the value,
