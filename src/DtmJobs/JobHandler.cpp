@@ -48,8 +48,8 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // Wait until the job worker has sent the queued responses. If a job ends after that, QueueAnswer() sends the job's
-    // response directly.
+    // Wait until the job worker has sent the queued responses. If a job ends during this wait or later, QueueAnswer()
+    // sends the job's response directly.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();
@@ -143,8 +143,8 @@ HRESULT CJobHandler::CancelAction(BSTR reference, VARIANT_BOOL* result, const st
 
 void CJobHandler::QueueAnswer(std::shared_ptr<IJob> job)
 {
-    // If the job worker has already stopped, PushBack() returns false and does not move `job`. Send the response on
-    // this thread instead.
+    // If the job worker is stopping or has stopped, PushBack() returns false and does not move `job`. Send the response
+    // on this thread instead.
     if (!m_responseQueue.PushBack(std::move(job))) job->SendResponse();
 }
 

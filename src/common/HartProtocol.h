@@ -51,7 +51,7 @@ enum : std::uint8_t
     WriteScanMode = 149,
     ReadMasterType = 150, // The multiplexer's role on the HART line: primary or secondary master.
     WriteMasterType = 151,
-    ReadSearchAlgorithm = 152, // Whether the multiplexer looks for instruments at address 0 only or at all addresses.
+    ReadSearchAlgorithm = 152, // Whether to search for one instrument at address 0, one at any address, or all.
     WriteSearchAlgorithm = 153,
     SearchLoopForInstruments = 154, // Starts a new search for the instruments on a loop.
     CopyInstrumentResponse = 155,
