@@ -31,7 +31,7 @@ enum : std::int32_t
     ResponseCodeReceived = 551, // Sent with a ResponseCodeInfo document, which describes the device's response code.
 
     InstrumentListProgress = 600, // Sent with the progress of the instrument scan, in percent.
-    NewInstrumentList = 601,      // Sent with an InstrumentList document when a scan has finished or failed.
+    NewInstrumentList = 601,      // Sent with an InstrumentList document, even if the scan failed.
     InstrumentListCancelled = 602,
 
     // Sent with an EventLog document that contains one event. If the DTM rejects a request to read the event log or to
