@@ -19,7 +19,7 @@ public:
     // Makes MessageLoop::Run() return after handling everything that is already queued. May be called before Run().
     virtual bool QuitMessageLoop() = 0;
 
-    // Returns true if the apartment's thread has made a COM call to the current thread and is waiting for the result.
+    // Returns true if the current thread is handling a COM call, and the apartment's thread is waiting for the result.
     virtual bool IsWaitingForCurrentThread() const = 0;
 
 protected:

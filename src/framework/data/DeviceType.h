@@ -81,7 +81,7 @@ public:
     // These functions return an XML list of protocols, or throw CBaseException (NoProtocols) if there are none.
     // If a protocol is marked neither as required nor as supported, ExtractRequiredProtocols() marks it as required.
     Text ExtractSupportedProtocols() const;
-    Text ExtractRequiredProtocols();
+    Text ExtractRequiredProtocols(); // May change this object.
 
     bool HasProtocol(std::u16string_view protocolId) const;
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);
