@@ -122,7 +122,7 @@ void XmlNode::Node::Unlink()
 
     declaredPrefixes = Root()->declaredPrefixes;
     previous = next = nullptr;
-    // While this node had a parent, it held a handle to its parent to keep the tree alive. Release that handle now.
+    // A node that has handles also holds a handle to its parent, to keep the tree alive. Release that handle now.
     std::exchange(parent, nullptr)->ReleaseHandle();
 }
 

@@ -22,7 +22,7 @@ public:
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }
 
-    // Returns true if the field has focus, or if it lost focus only because its window was disabled.
+    // Returns true if the control has focus, or if this field lost focus only because its window was disabled.
     bool HasOrAwaitsFocus() const { return m_awaitsFocus || m_control.ContainsFocusWidget(); }
 
     // If true, new values from the device must not replace the text.
