@@ -26,7 +26,8 @@ void BareRoundTrip(benchmark::State& state)
 }
 BENCHMARK(BareRoundTrip)->UseRealTime();
 
-// If "descriptor" is 1, each call signals a file descriptor, as on threads that run Qt's event loop.
+// If the benchmark argument "descriptor" is 1, each call also signals a file descriptor, as it does on threads that run
+// Qt's event loop.
 void CallThroughAProxy(benchmark::State& state)
 {
     TaskThread other;

@@ -86,8 +86,8 @@ void Gateway::Connect(ChildDtm& child)
 
 ComPtr<ChildDtm> Gateway::CreateDirectChild()
 {
-    // This child sends commands to the multiplexer itself. Let the multiplexer respond like an instrument, so that the
-    // measured times are comparable.
+    // This child sends its commands to the multiplexer, not to an instrument. Let the multiplexer respond like an
+    // instrument, so that the measured times are comparable.
     m_multiplexer.SetResponse(Multiplexer::c_self, c_readPrimaryVariable,
                               Multiplexer::Response{0, 0, *HartInstrument{}.ExecuteCommand(c_readPrimaryVariable)});
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(m_frame->Log(), u"direct");

@@ -13,12 +13,12 @@ constexpr std::uint8_t c_readPrimaryVariable = 3; // The command that the benchm
 class Gateway
 {
 public:
-    explicit Gateway(int loopCount); // Simulates a KX20 with up to 32 loops, or a KX10 with up to 256.
+    explicit Gateway(int loopCount); // Simulates a KX20 for up to 32 loops, and a KX10 for 33 to 256 loops.
     ~Gateway();
 
     const std::vector<ComPtr<ChildDtm>>& Children() const { return m_children; }
 
-    // Returns a child DTM that is connected directly to the parent, bypassing the multiplexer DTM.
+    // Returns a child DTM that is connected directly to the multiplexer DTM's parent, not to the multiplexer DTM.
     ComPtr<ChildDtm> CreateDirectChild();
     void ClearLogs()
     {

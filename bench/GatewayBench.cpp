@@ -54,8 +54,8 @@ public:
     double Median() const { return Quantile(m_times, 0.5); }
 
 private:
-    // Keeps the threads on different cores, like the threads that handle a request. On a shared core, round trips could
-    // be about five times faster.
+    // Keeps the two threads on different cores, like the threads that handle a real request. If the two threads shared
+    // a core, the measured round trip could be about five times too short.
     static void RunOn(int thread)
     {
         const int last = static_cast<int>(std::thread::hardware_concurrency()) - 1;

@@ -54,7 +54,7 @@ void LoadDocument(benchmark::State& state)
 }
 BENCHMARK(LoadDocument)->Unit(benchmark::kMicrosecond);
 
-// Selects the last channel, so that neither library can stop early.
+// Selects the last channel, so that neither our XML classes nor libxml2 can stop searching early.
 void SelectByAttribute(benchmark::State& state)
 {
     const std::string xml = Document();

@@ -34,7 +34,7 @@ private:
     // The control that lists the addresses. May be null.
     ComPtr<IAddressSettingUICallback> m_addressList;
 
-    // Why this DTM rejected the latest address change. Empty if it did not.
+    // Tells the user that the new address is already in use. Empty if the latest address change had no such conflict.
     Text m_rejectionReason;
 };
 

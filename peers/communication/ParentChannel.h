@@ -14,7 +14,7 @@
 #include <functional>
 #include <optional>
 
-// Use the channel on the thread that created it.
+// Not thread-safe: use the channel only on the thread that created it.
 class ParentChannel final : public ComObject<IFdtCommunication>, public Peer
 {
 public:
@@ -32,23 +32,24 @@ public:
     enum class ResponseTiming
     {
         BeforeReturn,
-        AfterReturn, // When the thread next handles its messages.
-        OnDemand,    // When RespondToOldestRequest() is called.
+        AfterReturn, // Responds when the channel's thread next handles messages.
+        OnDemand,    // Responds when RespondToOldestRequest() is called.
         Never
     };
     void SetResponseTiming(ResponseTiming when) { m_responseTiming = when; }
 
-    // Responds to the oldest pending request. Returns false if there is none.
+    // Responds to the oldest pending request. Returns false if no request is pending.
     bool RespondToOldestRequest();
 
     // Sets the XML document that is the response to every connect request. nullopt restores the default response.
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
 
-    // Sets the XML document with the parent's FDT version. By default, reports no version, like an older parent.
+    // Sets the XML document with the parent DTM's FDT version. By default, the parent DTM reports no version, as older
+    // DTMs do.
     void SetFdtVersion(std::optional<Text> document) { m_fdtVersionDocument = std::move(document); }
 
-    // Closes a connection, by default the newest, and calls OnAbort on its DTM. If `reference` is unknown, calls
-    // OnAbort without closing a connection.
+    // Closes a connection, by default the newest, and calls OnAbort on its DTM. If `reference` is unknown, closes no
+    // connection, but still calls OnAbort on the newest connection's DTM.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
     // Calls `listener` when the first connection opens and when the last one closes.

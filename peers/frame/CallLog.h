@@ -13,12 +13,13 @@ class ExpectedCall;
 
 struct PeerCall
 {
-    Text peer; // The name of the peer. Empty for the frame.
+    Text peer; // The name of the peer. Empty for the frame application.
     Text method;
     std::vector<Text> arguments;
     unsigned long threadId = 0; // The id of the thread that handled the call.
 
-    // Returns a line such as "OnParameterChanged(T1, )" for the frame, or "u1.UpdateUI(700, <e/>)" for a control.
+    // Returns the call as one line, such as "OnParameterChanged(T1, )" for a call to the frame application, or
+    // "u1.UpdateUI(700, <e/>)" for a call to the control u1.
     Text ToLogLine() const;
 };
 
@@ -30,11 +31,12 @@ public:
     // Removes all calls from the log and returns them, one per line.
     Text TakeLines();
 
-    // Waits until the log contains a call whose line starts with `linePrefix`. Keeps handling calls and messages, and
-    // throws std::runtime_error after one minute.
+    // Waits until the log contains a call whose line starts with `linePrefix`, and returns the call. The thread handles
+    // incoming calls and messages while it waits. Throws std::runtime_error after one minute.
     PeerCall WaitForCall(std::u16string_view linePrefix);
 
-    // Reports a timeout to the test even if a peer catches the exception. Set this function before the first wait.
+    // Called when a wait times out, so that the test fails even if a peer catches the exception that the wait throws.
+    // Set this function before the first wait.
     static inline std::function<void(const std::string& reason)> onWaitTimeout;
 
 private:
@@ -54,7 +56,9 @@ public:
     ExpectedCall& operator=(const ExpectedCall&) = delete;
     ~ExpectedCall();
 
-    PeerCall Wait(); // Keeps handling calls and messages. Throws std::runtime_error after one minute.
+    // Waits for the call and returns it. The thread handles other incoming calls and messages while it waits. Throws
+    // std::runtime_error after one minute.
+    PeerCall Wait();
 
 private:
     friend class CallLog;

@@ -14,8 +14,8 @@
 
 namespace {
 
-// Throws if a call to a DTM failed or was rejected. `isAccepted` must be a reference, because a copy might be made
-// before the call.
+// Throws if a call to a DTM failed or was rejected. The DTM call that returns `result` also sets `isAccepted`, so
+// `isAccepted` must be a reference: a copy could be made before the call.
 void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAccepted = VARIANT_TRUE)
 {
     if (result == S_OK && isAccepted == VARIANT_TRUE) return;
@@ -108,7 +108,7 @@ void Frame::LoadOrInitializeDataSet(const DtmEntry& entry)
 void Frame::SetEnvironment(const DtmEntry& entry)
 {
     const Bstr systemTag(entry.systemTag);
-    // Null if a test removed the interface.
+    // Null if a test has called RemoveInterface<IFdtContainer>().
     const ComPtr<IFdtContainer> container = ComPtr<Frame>(this).As<IFdtContainer>();
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     if (const auto dtm = m_version == FrameVersion::Fdt121 ? entry.dtm.As<IDtm2>() : nullptr)

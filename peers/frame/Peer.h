@@ -48,8 +48,8 @@ protected:
     };
     using Arguments = std::initializer_list<Argument>;
 
-    // Logs a call, then runs `implementation` or the test's replacement. Derived classes use HandleCall() to implement
-    // the interface methods that tests can replace.
+    // Logs a call, then runs `implementation`, or the replacement that the test has set with SetResult() or SetError().
+    // Derived classes use HandleCall() to implement the interface methods that tests can replace.
     HRESULT HandleCall(std::u16string_view method, Arguments arguments);
     HRESULT HandleCall(std::u16string_view method, Arguments arguments, VARIANT_BOOL* result,
                        const MethodImplementation& implementation);

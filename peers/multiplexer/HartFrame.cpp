@@ -30,7 +30,7 @@ Bytes HartFrame::ToBytes(std::size_t preambleCount) const
 
 std::optional<HartFrame> HartFrame::ExtractFirst(Bytes& received)
 {
-    // A frame must follow at least two preamble bytes.
+    // The frame starts after at least two preamble bytes.
     const auto preambles = std::search_n(received.begin(), received.end(), 2, c_preamble);
     const auto begin = std::find_if(preambles, received.end(), [](std::uint8_t byte) { return byte != c_preamble; });
     const std::span<const std::uint8_t> frame(begin, received.end());

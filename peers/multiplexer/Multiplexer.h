@@ -1,4 +1,5 @@
-// A simulated HART multiplexer with instruments on its loops, but without HART frames and timing. Thread-safe.
+// Simulates a HART multiplexer and the instruments on its loops. Executes commands immediately, without encoding them
+// as HART frames. Thread-safe.
 #pragma once
 
 #include "peers/multiplexer/HartInstrument.h"
@@ -16,7 +17,7 @@ public:
     struct Address // As in a HART frame, but without the master bit and the burst bit.
     {
         bool isLong;
-        std::array<std::uint8_t, 5> bytes; // A short address is in the first byte.
+        std::array<std::uint8_t, 5> bytes; // A short address uses only the first byte.
         bool operator==(const Address&) const = default;
     };
     struct Response
@@ -51,8 +52,8 @@ public:
     static constexpr std::nullopt_t c_silence = std::nullopt;
     static constexpr int c_always = std::numeric_limits<int>::max();
 
-    // Makes `target` return `response` to the next `times` matching commands instead of executing them. Earlier calls
-    // take precedence.
+    // Makes `target` return `response` instead of executing `command`. `times` limits how often this happens. If
+    // several SetResponse() calls match a command, the earliest call applies.
     void SetResponse(int target, std::optional<std::uint8_t> command, std::optional<Response> response,
                      int times = c_always);
     void ClearResponses(); // Undoes all calls to SetResponse().
@@ -76,8 +77,8 @@ public:
     // Sets which modules a KX21/22 contains. Bit 0 is the first module.
     void SetInstalledModules(std::uint16_t moduleBits);
 
-    // Sets how many responses to command 48 report a reset (command 42), self-test (41) or loop rebuild (154) as
-    // running.
+    // Sets how long a task runs, counted in status polls (command 48). `startCommand` is 42 (reset), 41 (self-test) or
+    // 154 (loop rebuild).
     void SetTaskDuration(std::uint8_t startCommand, int durationInPolls);
     void SetSelfTestResult(std::uint8_t bits);
 
