@@ -21,7 +21,7 @@ public:
 
     void Send(const Bytes& bytes);
 
-    // Waits for `count` bytes. Returns fewer if none arrive for 10 s.
+    // Waits for `count` bytes. If no more bytes arrive within 10 s, returns what it has received so far.
     Bytes Receive(std::size_t count);
 
     // Returns the bytes that have arrived. If there are none, waits for up to `timeout` milliseconds.

@@ -1,4 +1,4 @@
-// A read-only channel that returns the values from the constructor.
+// A read-only channel that returns the values passed to its constructor.
 #pragma once
 
 #include "fdt/IChannelConfiguration.h"

@@ -37,7 +37,7 @@ constexpr int c_maxLogLines = 3000;
 
 // Qt properties of the pages in the tabs.
 constexpr const char* c_invokeId = "invokeId";
-constexpr const char* c_control = "control"; // The ControlName() of the user interface.
+constexpr const char* c_control = "control"; // Identifies the user interface on the page. See ControlName().
 QString ControlName(std::u16string_view systemTag, std::u16string_view progId)
 {
     return ToQt(systemTag) + " " + ToQt(progId);
@@ -131,7 +131,7 @@ FrameWindow::FrameWindow(Frame& frame)
     m_log->setMaximumBlockCount(c_maxLogLines);
     statusBar();
 
-    // Give extra space to the open user interface, and never make a pane smaller than its minimum size.
+    // Give extra space to the user interfaces in the middle, and never shrink a pane below its minimum size.
     m_deviceTree->setMinimumWidth(205);
     m_log->setMinimumHeight(50);
     middle->setMinimumSize(440, 350); // Large enough for the buttons of every user interface.

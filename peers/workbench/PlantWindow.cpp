@@ -8,7 +8,7 @@
 
 #include <utility>
 
-// The device methods in the multiplexer's menu, and the language keys of their labels.
+// The device methods in the multiplexer's menu, and the translation keys of their labels.
 static constexpr std::pair<const char16_t*, const char16_t*> c_methods[] = {
     {u"self_test_method", u"selftest"},
     {u"rebuild_loop", u"rebuild_loop_Label"},

@@ -1,4 +1,4 @@
-// The window that ./run opens. Shows the devices of a simulated plant with measured values and user interfaces.
+// The window that ./run opens. Shows the devices of a simulated plant, their measured values and their user interfaces.
 #pragma once
 
 #include "peers/window/FrameWindow.h"

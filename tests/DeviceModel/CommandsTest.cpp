@@ -46,7 +46,7 @@ struct Commands : testing::Test
         DefineCommand(c_maskedValuesCommand,
                       {{.parameter = 11, .mask = 0xF0},
                        {.parameter = 12, .mask = 0x0F},
-                       {.parameter = 13, .mask = 0x3FF0}, // Shares the next two bytes with parameter 14.
+                       {.parameter = 13, .mask = 0x3FF0}, // Parameters 13 and 14 share two bytes.
                        {.parameter = 14, .mask = 0x0F},
                        {.kind = TransactionItemKind::FixedByte, .fixedByte = 0xFE},
                        {.parameter = 12, .mask = 0x80},

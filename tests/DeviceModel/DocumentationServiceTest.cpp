@@ -52,8 +52,8 @@ protected:
                     : ToUtf8(*child.AttributeValue(u"fdt:name") + u"=" + *child.AttributeValue(u"fdt:display")) + " ";
         return text + "]";
     }
-    // Creates the report of a DTM function. Returns the printed values, such as "[R: ##p1=3 ]", and stores the title in
-    // `title`.
+    // Creates the printed report for a DTM function. Returns the values in the report, such as "[R: ##p1=3 ]", and
+    // stores the report's title in `title`.
     std::string Print(std::int32_t function, bool uploadAllowed = false)
     {
         const Text xml = service.GetDocumentation(function, uploadAllowed);

@@ -58,7 +58,8 @@ public:
     bool IsExpectedDeviceTypeConnected() override { return isExpectedDeviceType; }
     bool IsWrongDeviceTypeConnected() const override { return !isExpectedDeviceType; }
 
-    // The last response to a command is repeated. Commands without a response succeed and return no data.
+    // The device's responses to each command, in order. The last response is used for all further requests. Commands
+    // without a response succeed and return no data.
     std::map<std::uint32_t, std::deque<Response>> responses;
     std::vector<std::uint32_t> commands;
     bool isExpectedDeviceType = true;
@@ -78,7 +79,7 @@ public:
     void NotifyAllControls(std::int32_t code, std::u16string_view text) override { NotifyControl(u"all", code, text); }
     std::uint32_t FindControl(std::u16string_view) const override { return windowId; }
 
-    // Called on the device method's thread when a page is shown, before the method waits for the user's response.
+    // Called when a device method shows a page, before it waits for the user's response. Runs on the method's thread.
     std::function<void(const Text& page)> onPage;
     std::atomic<std::uint32_t> windowId = 1;
     std::vector<Text> pages;
@@ -267,7 +268,7 @@ TEST_F(DeviceMethods, CanBeCancelledBeforeTheyStart)
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
         bool isCancelled = false;
-        // If another method runs first and the user cancels it, the method that is still queued must not start either.
+        // The reserved method must not start, whether the user cancels while another method is running or afterwards.
         Run([&](Method&) { isCancelled = cancelsWhileAnotherMethodRuns && operations.CancelMethod(); });
         EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());
@@ -432,7 +433,7 @@ TEST_F(DeviceMethods, EndAtTheNextPageIfTheyWereCancelledBetweenPages)
     const TestClock clock;
     for (const bool callsCancelMethod : {true, false}) {
         bool hasContinued = false;
-        // The Cancel button of a delay page stays visible after the delay, so the user can press it between two pages.
+        // The page of a finished Delay() stays open until the next page appears, so the user can still press Cancel.
         Run([&](Method& self) {
             callsCancelMethod ? static_cast<void>(operations.CancelMethod()) : PressButton(u"cancel");
             self.GetBuiltInFunctions().Acknowledge(u"");

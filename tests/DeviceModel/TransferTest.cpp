@@ -22,7 +22,8 @@ struct DtmWithUser final : SignalRecorder<DtmStandIn>
     Text dialogResponse;
 };
 
-// The data set contains the values 1, 2 and 3. An unapplied change sets the second value to 7.
+// The data set contains the values 1, 2 and 3. The second value has been changed to 7, but the change has not been
+// applied yet.
 class Transfer : public testing::Test
 {
 protected:

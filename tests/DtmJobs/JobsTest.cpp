@@ -39,7 +39,7 @@ protected:
         return error != u"(none)" ? error : ValueOf(answer, u"//CommandResponse/@value");
     }
 
-    // Returns the start of the frame's log line for a change of the DTM's state.
+    // Returns the beginning of the line that the frame application logs when the DTM changes its state.
     static Text LoggedTransition(std::u16string_view from, std::u16string_view to)
     {
         return u"OnStateTransition(T1, <FDT xmlns=\"x-schema:DTMStateSchema.xml\" "
@@ -192,8 +192,8 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_EQ(ReadAndReturnStatus(*child, u"t3"), u"0");
 
-    // The connection of `child` belongs to the old instrument. It must not keep the new instrument connected after
-    // `other` has disconnected.
+    // `child` keeps its connection to the old instrument, so only `other` uses the new instrument. When `other`
+    // disconnects, the DTM must disconnect the new instrument.
     ReplaceInstrument(4, 0x13);
     ASSERT_TRUE(other->Connect(u"c1"));
     frame->WaitForCall(u"other.OnConnectResponse2(c1");
@@ -275,8 +275,8 @@ TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
-// The connection to the multiplexer is lost while the connect response for `second` is queued. `second` must receive
-// this response before OnAbort().
+// The connection to the multiplexer is lost before `second` has received its connect response. `second` must still
+// receive the response first, and then OnAbort().
 TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
 {
     AddSecondInstrument();
@@ -284,11 +284,11 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    // The connect response for `second` stays queued until this callback returns.
+    // The DTM sends one response at a time, so `second` gets no connect response until this callback returns.
     first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        // Requests are handled in order, so `second` is connected when this command reaches the instrument.
+        // The DTM handles requests in order, so it has connected `second` by the time command t2 is sent.
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
