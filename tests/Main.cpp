@@ -1,4 +1,4 @@
-// Runs the tests of one folder. Each process gets an empty folder of its own for settings and registrations.
+// The main function of the test programs. Gives each process its own empty folder for settings and registrations.
 #include "peers/frame/CallLog.h"
 
 #include <gtest/gtest.h>

@@ -1,4 +1,5 @@
-// Tests that the DTM can shut down its communication while it is busy with the frame, the parent DTM or a child DTM.
+// Tests that the DTM can shut down its communication while it is busy with the frame application, the parent DTM or a
+// child DTM.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -70,7 +71,8 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
 }
 
-// The frame may release the DTM after OnPreparedToReleaseCommunication, so all other notifications must arrive first.
+// The frame application may release the DTM after OnPreparedToReleaseCommunication, so all other notifications must
+// arrive first.
 TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
 {
     for (const std::u16string_view slowCall : {u"goingOffline\"/></Dtm", u"OnProgress("}) {
@@ -87,7 +89,8 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
         const Text calls = frame->TakeCalls();
         const Text earlierCalls = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
         EXPECT_EQ(Count(earlierCalls, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
-        EXPECT_EQ(Count(earlierCalls, u", 100, 0)"), 1) << ToUtf8(calls); // The progress has ended.
+        // A progress report that ends with "100, 0" closes the frame application's progress display.
+        EXPECT_EQ(Count(earlierCalls, u", 100, 0)"), 1) << ToUtf8(calls);
     }
 }
 
@@ -134,8 +137,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
 
-    // The frame calls ReleaseCommunication during a command, without calling PrepareToReleaseCommunication first. The
-    // child DTM must still be able to reconnect.
+    // The frame application calls ReleaseCommunication during a command, without calling PrepareToReleaseCommunication
+    // first. The child DTM must still be able to reconnect.
     parent->SetResponseTiming(ResponseTiming::Never);
     frame->TakeCalls();
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
@@ -168,7 +171,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user closes the project while a scan is closing all connections. The DTM must still close every connection.
+// A scan starts by closing the connections to all instruments. If the user closes the project during this step, the DTM
+// must still close every connection.
 TEST_F(CommunicationShutdown, ClosesAllConnectionsWhenItInterruptsAScan)
 {
     plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});

@@ -142,8 +142,8 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// While the frame handles a notification, it may show a message. The DTM must serve its child DTMs even before the user
-// closes the message.
+// While the frame application handles a notification, it may show a message. The DTM must serve its child DTMs even
+// before the user closes the message.
 TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -200,8 +200,8 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
                        u"fdt:dtmStateMachine=\"online\"/><CurrentState fdt:dtmStateMachine=\"communicationSet\"/>");
     frame->TakeCalls();
 
-    // The multiplexer may have been replaced or lost power. The DTM must identify it again and enable AMS mode, in
-    // which it forwards commands.
+    // The multiplexer may have been replaced or lost power. The DTM must identify it again and enable AMS mode, so
+    // that the multiplexer forwards commands to its instruments.
     plant.TakeExchanges();
     ASSERT_TRUE(first->Connect(u"c2"));
     frame->WaitForCall(u"first.OnConnectResponse2(c2");
@@ -213,7 +213,7 @@ TEST_F(DTMCore, NotifiesItsChildrenWhenTheParentAbortsTheConnection)
 }
 
 // The DTM is connected to the wrong multiplexer. Once the user corrects the address, the child DTM must reach the
-// instrument on the right one.
+// instrument that is connected to the correct multiplexer.
 TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
 {
     const auto connect = [&](ChildDtm& child, const char16_t* invokeId) {
@@ -249,8 +249,8 @@ TEST_F(DTMCore, DiscardsTheInstrumentListWhenAnotherMultiplexerResponds)
     frame->ShutDownDtm(u"T1");
 }
 
-// The first response of the new multiplexer is corrupted. Even then, the DTM must not use the old multiplexer's
-// instrument list.
+// The DTM must not use the old multiplexer's instrument list, even if the first response of the new multiplexer is
+// corrupted.
 TEST_F(DTMCore, DoesNotUseTheInstrumentListOfAReplacedMultiplexer)
 {
     GoOnline();
@@ -275,7 +275,7 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    plant.Exchange({}, ResetDevice, {}); // A power failure resets the multiplexer. The DTM does not notice it.
+    plant.Exchange({}, ResetDevice, {}); // Simulate a power failure that the DTM does not notice.
     ASSERT_TRUE(child->Disconnect(u"d1"));
     frame->WaitForCall(u"child.OnDisconnectResponse(d1");
     ASSERT_TRUE(child->Connect(u"c2"));
@@ -292,7 +292,8 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1"); // After a reconnect, the first scan restarts the multiplexer.
+    // Reconnect the DTM, so that the next scan restarts the multiplexer.
+    frame->ReleaseCommunication(u"T1");
     GoOnline();
     ASSERT_TRUE(child->Connect(u"c2"));
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
@@ -352,7 +353,8 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
 {
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
-    frame->ReleaseCommunication(u"T1"); // After a reconnect, the first scan restarts the multiplexer.
+    // Reconnect the DTM, so that the next scan restarts the multiplexer.
+    frame->ReleaseCommunication(u"T1");
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     frame->TakeCalls();
@@ -375,8 +377,8 @@ TEST_F(DTMCore, ShowsNoInstrumentsOfAReplacedMultiplexer)
     frame->ShutDownDtm(u"T1");
 }
 
-// The multiplexer restarts and never responds again. The DTM may wait a minute when a child DTM first connects, but not
-// at the second attempt.
+// The multiplexer restarts and never responds again. The DTM may wait a minute the first time a child DTM connects,
+// but not the second time.
 TEST_F(DTMCore, StopsWaitingForAMultiplexerThatDoesNotRestart)
 {
     GoOnline();
@@ -441,7 +443,7 @@ TEST_F(DTMCore, StoresItsChildrenInTheDataSet)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     ASSERT_TRUE(AddChild(u"child", u"Channel_005"));
-    frame->ShutDownDtm(u"T1"); // During the shutdown, the DTM asks the frame to save the data set.
+    frame->ShutDownDtm(u"T1"); // During the shutdown, the DTM asks the frame application to save the data set.
     ASSERT_FALSE(frame->GetEntry(u"T1").dataSet.empty());
 
     frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
@@ -466,8 +468,8 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
     EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
 }
 
-// The frame may close the project during a call from the DTM. The DTM must not crash when it is released before its
-// call returns.
+// The frame application may close the project during a call from the DTM. The DTM must not crash when it is released
+// before its call returns.
 TEST_F(DTMCore, CanBeReleasedDuringItsOwnNotifications)
 {
     Event hasShutDown(Event::Reset::Manual);
@@ -590,7 +592,8 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
     insertAfter("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='part'>HART-Multiplexer</locale>");
     std::ofstream(file) << texts;
 
-    // Both DTMs share the translated texts, but each must notify its own window when the frame sets its language.
+    // Both DTMs share the translated texts, but each must notify its own window when the frame application sets the
+    // DTM's language.
     frame->AddDtm({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
     for (const std::u16string_view tag : {u"T1", u"T2"}) {
         frame->AdvanceDtm(tag, DtmStage::Configured);
@@ -627,7 +630,7 @@ TEST_F(DTMCore, DescribesItsDeviceTypes)
         GetText(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].ToXml()).Get(),
                 Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
     EXPECT_EQ(ValueOf(identification, u"//@hartident:deviceTypeID"), u"239");
-    // The DTM reports an error if the identification document does not match the frame's schemas.
+    // The DTM reports an error if the identification document does not match the frame application's schemas.
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
     frame->ShutDownDtm(u"T1");
 }

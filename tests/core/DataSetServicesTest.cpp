@@ -21,7 +21,7 @@ using namespace HartCommand;
 
 namespace {
 
-// Tests the uploads and downloads of a device model that is connected to a simulated multiplexer.
+// Tests how a device model reads its parameters from a simulated multiplexer (upload) and writes them to it (download).
 class DataSetServices : public ConnectedDtm
 {
 protected:
@@ -48,13 +48,14 @@ protected:
             bool aborted = false;
             const bool hasSucceeded = (service.*perform)(aborted);
             result = aborted ? "aborted" : hasSucceeded ? "true" : "false";
-            // The transfer must select the online store again when it ends.
+            // During the transfer, the offline store is active. Afterwards, the online store must be active again.
             EXPECT_EQ(model.GetParameters().GetActiveVirtualMemoryID(), c_onlineStoreId);
         });
         return result;
     }
 
-    // Returns the DTM's calls to the frame about a transfer. The first line combines all progress reports.
+    // Returns what the DTM reported to the frame application during a transfer. The first line contains all progress
+    // reports.
     std::string TakeTransferNotifications()
     {
         PumpMessagesExceptInput(); // The worker thread posts its progress reports to this thread.
@@ -144,8 +145,7 @@ TEST_F(DataSetServices, ContinueAfterAnErrorResponseButReportFailure)
         EXPECT_EQ(TakeSentCommands(plant).back().command, WriteMessage);
     }
 
-    // The upload does not need the additional status, so it must succeed even if the multiplexer rejects the request
-    // for it.
+    // The multiplexer rejects ReadAdditionalStatus. The upload must succeed anyway, because this status is optional.
     plant.ClearResponses();
     plant.SetResponse(Multiplexer::c_self, ReadMuxMode,
                       Multiplexer::Response{0, HartDeviceStatus::MoreStatusAvailable, {1}});

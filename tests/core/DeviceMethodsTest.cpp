@@ -15,7 +15,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Runs device methods in an open window, and responds to their pages as a user would.
+// Runs device methods in an open window. The methods show pages with messages and questions, and this class responds as
+// a user would.
 class DeviceMethods : public InstalledDtm
 {
 protected:
@@ -344,7 +345,8 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     frame->GetEntry(u"T1").dtm.As<IDtm>()->PrepareToReleaseCommunication(&answer);
     EXPECT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min));
     prepared.Wait();
-    // The DTM must close its connections. It would abort them if the method still blocked the command worker.
+    // The DTM must close both connections properly. If the method still blocked the command worker, the DTM would abort
+    // the connections instead.
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 2);
     EXPECT_FALSE(Start(u"reset_method"));
 }
@@ -395,8 +397,8 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
         EndsWith(TakeSentCommands(plant), {{ReadAdditionalStatus}, {WriteMuxMode, "01"}, {ReadMeasurements, "", 4}}));
 }
 
-// The frame reconnects the DTM without calling PrepareToReleaseCommunication() first. A method that is waiting for the
-// user must still end.
+// The frame application reconnects the DTM without calling PrepareToReleaseCommunication() first. A method that is
+// waiting for the user must still end.
 TEST_F(DeviceMethods, EndWhenTheFrameReconnectsTheDtm)
 {
     Event isShown(Event::Reset::Automatic);
@@ -429,8 +431,8 @@ TEST_F(DeviceMethods, DoNotKeepAReleasedDtmAlive)
     EXPECT_TRUE(WaitUntilUnloadable());
 }
 
-// While the frame prints, the user cannot respond to the method's page. The DTM must therefore reject the print request
-// instead of waiting.
+// While the frame application is printing, the user cannot respond to the method's page, so the DTM must reject the
+// print request instead of waiting.
 TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
 {
     onPage = [&](const Text& page) {

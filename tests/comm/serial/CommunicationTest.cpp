@@ -98,8 +98,8 @@ bool WaitUntilUnused()
     return canUnload() == S_OK;
 }
 
-// Tests the serial server, which sends HART frames for its clients. The port COM7 is a pseudo-terminal, and the test
-// plays the device.
+// Tests the serial server, which sends HART frames for its clients. The port COM7 is a pseudo-terminal, through which
+// each test simulates a device.
 class SerialServer : public testing::Test
 {
 protected:
@@ -240,8 +240,8 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const ComPtr<Client> other = MakeObject<Client>();
     const auto server = CreateConnectedServer(client);
     const auto second = CreateServer();
-    // The port is already open with another baud rate, so the first call fails. The second call ignores the baud rate
-    // and succeeds.
+    // The port is already open at 1200 baud, so the first call fails. A repeated call ignores the baud rate and only
+    // checks that the port is open, so it succeeds.
     EXPECT_FALSE(Open(second, u"9600"));
     EXPECT_TRUE(Open(second, u"9600"));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);

@@ -113,7 +113,8 @@ TEST_F(SerialPort, ReadsWithinItsTimeouts)
     EXPECT_EQ(buffer[1], 0x11);
 
     line.Send(ParseHex("22"));
-    // Wait up to 20 ms between two bytes. Without the byte sent above, Read() would wait forever for the first one.
+    // The limit of 20 ms applies only between two bytes. Read() would wait forever for the first byte, so the test has
+    // already sent one.
     port.SetTimeouts(20, 0, 0, 0, 0);
     EXPECT_EQ(port.Read(buffer, 4, &count), 0u);
     EXPECT_EQ(count, 1u);
