@@ -21,7 +21,8 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// Tests a device model that is connected to a simulated multiplexer. An open online control receives its notifications.
+// Tests a device model that is connected to a simulated multiplexer. An open online control receives the model's
+// notifications.
 class DeviceModel : public ConnectedDtm
 {
 protected:
@@ -97,7 +98,7 @@ protected:
             values += ToUtf8(GetParameter(id).GetValueWrapper().GetString()) + " ";
         return values;
     }
-    // Returns the bytes `first` to `last` of the online store as a hexadecimal string.
+    // Returns bytes `first` through `last` of the online store as a hexadecimal string.
     std::string GetStoredBytes(std::size_t first, std::size_t last)
     {
         return ToUtf8(GetOnlineStore().GetBuffer(false).ToHexString()).substr(2 * first, 2 * (last - first + 1));
@@ -198,12 +199,12 @@ TEST_F(DeviceModel, SendsALimitedNumberOfCommandsToAFaultyDevice)
 
 TEST_F(DeviceModel, ReportsErrorResponsesToTheUser)
 {
-    // Writes a value, and returns true if the DTM shows a message about the response code.
+    // Writes a value, and returns true if the DTM shows a message box about the response code.
     const auto isReported = [&](std::uint8_t code) {
         SetMuxResponse(WriteRetryCounts, u"", code, 0, 1);
         frame->TakeCalls();
         Write(19);
-        PumpMessagesExceptInput(); // The DTM opens the message on this thread.
+        PumpMessagesExceptInput(); // The DTM shows the message box on this thread.
         const Text calls = frame->TakeCalls();
         return calls.find(u"UserDialog(T1, ") != Text::npos;
     };
@@ -244,7 +245,7 @@ TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 
 TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
 {
-    for (const std::uint32_t related : {89, 17, 2, 90}) // One command reads 89, 2 and 90.
+    for (const std::uint32_t related : {89, 17, 2, 90}) // One command reads 2, 89 and 90, another one reads 17.
         GetParameter(19).GetRelatedParameters().push_back(&GetParameter(related));
     Write(19);
     EXPECT_EQ(TakeSentCommands(plant),

@@ -16,7 +16,8 @@ namespace {
 class HastyFrame
 {
 public:
-    // Shuts down during the DTM's call number `shutdownCall`, counted from 1. Pass 0 to shut down at the end of Run().
+    // Pass 1 to shut down the DTM during its first call, 2 to shut it down during its second call, and so on. Pass 0 to
+    // shut it down at the end of Run().
     explicit HastyFrame(int shutdownCall) : m_shutdownCall(shutdownCall)
     {
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{5}})
@@ -68,8 +69,8 @@ private:
         try {
             m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // The DTM may reject a shutdown during one of its outgoing calls. But the test must fail if an expected
-            // notification is missing.
+            // The DTM may reject a shutdown during one of its outgoing calls, so ignore that error. But the error "The
+            // call ... has not arrived" means that the DTM did not notify the frame application, so the test must fail.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("The call"))
                 << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
                 << "\n"
@@ -127,7 +128,7 @@ private:
 
 } // namespace
 
-// The first run counts the DTM's calls. Each of the next runs shuts down the DTM during a different call.
+// The first run counts the DTM's calls. Each later run shuts down the DTM during a different call.
 TEST_F(InstalledDtm, CanBeReleasedDuringAnyCallToItsPeers)
 {
     frame->DiscardDtm(u"T1");

@@ -163,7 +163,7 @@ protected:
         return commands;
     }
 
-    // Returns the commands sent to the multiplexer itself since the last call. Discards the instruments' commands.
+    // Returns the commands sent to the multiplexer itself since the last call. Discards commands sent to instruments.
     SentCommandList TakeMultiplexerCommands()
     {
         SentCommandList sent = TakeSentCommands(plant);
@@ -171,7 +171,7 @@ protected:
         return sent;
     }
 
-    // Calls `method` on the DTM and returns its last argument, an output string.
+    // Calls `method` on the DTM and returns the string that the method writes to its last parameter.
     template <typename Interface, typename... Parameters>
     Text GetText(HRESULT (Interface::*method)(Parameters...), auto... arguments)
     {

@@ -202,7 +202,7 @@ TEST_F(MuxKX20Communication, ReportsHowEachScanEnds)
     isCancelled = true;
     const std::chrono::milliseconds before = Clock::GetMonotonicTime();
     EXPECT_EQ(Scan(), "0 ##scan_cancelled ");
-    EXPECT_EQ(Clock::GetMonotonicTime(), before); // A cancelled scan does not wait for the restart.
+    EXPECT_EQ(Clock::GetMonotonicTime(), before); // A cancelled scan must not wait for the multiplexer to restart.
 }
 
 // A restarting multiplexer may be busy or not respond, and the parent may close the connection. The scan must wait
@@ -258,8 +258,8 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartFailed)
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-// The multiplexer is replaced during the scan, which then lists the new instruments. The DTM must keep this list when
-// it identifies the new multiplexer.
+// The multiplexer is replaced during the scan, so the scan lists the new multiplexer's instruments. The DTM must not
+// clear this list when it checks the multiplexer's identity after the scan.
 TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
@@ -273,16 +273,19 @@ TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDurin
     EXPECT_EQ(mux.GetInstrumentIdentities().size(), 1u);
 }
 
-// A scan is interrupted while it restarts the multiplexer. The next scan must wait for this restart, unless the DTM
-// went offline.
+// A scan is interrupted while it restarts the multiplexer. The test counts the restarts in this scan and the next.
 TEST_F(MuxKX20Communication, WaitsForTheRestartThatACancelledScanStarted)
 {
     const struct
     {
         std::function<void()> interrupt;
         int restarts;
-    } cases[] = {{[&] { isCancelled = true; }, 1},   // The user cancels. The next scan waits for the same restart.
-                 {[&] { mux.BeginShutdown(); }, 2}}; // The DTM goes offline. Instruments may change, so restart again.
+    } cases[] = {
+        // The user cancels. The restart is still running, so the next scan waits for it instead of starting another.
+        {[&] { isCancelled = true; }, 1},
+        // The DTM goes offline. The instruments may change in the meantime, so the next scan restarts the multiplexer
+        // again.
+        {[&] { mux.BeginShutdown(); }, 2}};
     plant.SetTaskDuration(ResetDevice, 3);
     for (const auto& each : cases) {
         int restarts = 0;

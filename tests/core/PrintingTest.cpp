@@ -112,7 +112,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    // While the command worker waits for the parent, printing must give up after 5 seconds.
+    // The command worker is still waiting for the parent's response, so printing must give up after 5 seconds. Let 6
+    // seconds pass while Print() waits.
     MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");

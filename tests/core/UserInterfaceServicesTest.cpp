@@ -168,7 +168,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
 {
     GoOnlineWithControl();
     BeginSession();
-    // This offline read must not make the DTM skip the online read of the same parameter below.
+    // Read parameter 19 offline first. The DTM must still read it from the multiplexer after that.
     EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::ReadParameter, u"19"));
     WaitForCommandWorker();
     plant.TakeExchanges();
@@ -243,7 +243,7 @@ TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
     UnblockWorker();
     last.Wait();
     const auto written = TakeExchangesOf(WriteRetryCounts);
-    EXPECT_EQ(written.size(), 2u); // The second entry for parameter 19 replaced the first.
+    EXPECT_EQ(written.size(), 2u); // Two, not three, because the second entry for parameter 19 replaced the first.
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
 }
 
@@ -278,7 +278,7 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
     EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
 }
 
-// An open window keeps polling its values. If every poll fails with the same error, the DTM must show a single message.
+// An open window keeps polling its values. If the same error occurs each time, the DTM must show only one message box.
 TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
 {
     GoOnlineWithControl();
@@ -291,13 +291,13 @@ TEST_F(UserInterfaceServices, ReportsARepeatedErrorResponseOnce)
     const auto readAndWait = [&](bool isRejected) {
         read(isRejected);
         WaitForCommandWorker();
-        PumpMessagesExceptInput(); // The DTM opens the message on this thread.
+        PumpMessagesExceptInput(); // The DTM shows the message box on this thread.
     };
     int openedMessages = 0;
     int closedMessages = 0;
     frame->SetResult(u"UserDialog", [&] {
         if (++openedMessages == 1)
-            // The window keeps polling while the message is open, but the same error must not open a second message.
+            // Polling fails again while the message box is open. The DTM must not show a second message box.
             for (const bool isRejected : {false, true})
                 readAndWait(isRejected);
         ++closedMessages;
@@ -411,8 +411,8 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     }
 }
 
-// No command sends the instrument count, so users cannot enter it. They can enter the index at which a requested
-// instrument list starts.
+// Users can enter only values that the DTM sends in a command. The DTM never sends the instrument count, but a request
+// for the instrument list contains a start index.
 TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
 {
     constexpr std::int32_t instrumentCount = 13, index = 23, instrumentList = 24;
@@ -430,11 +430,11 @@ TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
     const auto read = TakeExchangesOf(ReadInstrumentList);
     ASSERT_EQ(read.size(), 1u);
     EXPECT_EQ(read.front().request, (Bytes{0, 7}));
-    // WaitForCommandWorker() adds one entry to the audit trail. The rejected requests must not add any.
+    // The only audit trail entry comes from WaitForCommandWorker(). The rejected requests must not add any.
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1);
 }
 
-// The old value must reappear when the user discards an entry, or when another window drops the queued write request.
+// The user enters a value, but discards it before the DTM has sent it to the multiplexer. The old value must reappear.
 TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
 {
     GoOnlineWithControl();
@@ -511,8 +511,8 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// The user enters a second tag before the first is written. If the multiplexer rejects the first write, the DTM must
-// write again.
+// The user enters a second tag before the DTM has sent the first, so both write commands contain the second tag. If the
+// multiplexer rejects the first command, the DTM must still send the second.
 TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;
