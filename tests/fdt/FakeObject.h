@@ -14,7 +14,8 @@
 // The vtable index (slot) of the first method that the interface itself declares. The lower slots belong to IDispatch.
 inline constexpr std::size_t c_firstOwnMethodSlot = 7;
 
-// Tests call methods with the arguments 1, 2, 3 and so on. A method sets output parameter n to c_outputOffset + n.
+// The tests pass the arguments 1, 2, 3 and so on to each method. If parameter n is an output, the method sets it to
+// c_outputOffset + n.
 inline constexpr int c_outputOffset = 100;
 
 // Creates, checks and frees argument values of type T.
@@ -57,7 +58,8 @@ struct TestValue<Interface*>
     static void Free(Interface* object) { ComPtr<Interface>::Adopt(object); }
 };
 
-// An argument that a test passes to a FakeObject. The FakeObject checks inputs, and the test checks outputs.
+// An argument that a test passes to a method of a FakeObject. The method checks the inputs that it receives, and the
+// test checks the outputs that it gets back.
 template <typename T>
 class TestArgument
 {
@@ -70,7 +72,7 @@ public:
     T GetForCall() const { return m_value; }
     bool HasExpectedOutput() const { return true; }
 
-    // Returns false if `value` is not the expected input. For outputs, a specialization below sets the value instead.
+    // Returns whether `value` is the expected input. For outputs, TestArgument<T*> below sets the value instead.
     static bool CheckInputOrSetOutput(T value, int number) { return TestValue<T>::IsExpected(value, number); }
 
 private:

@@ -111,7 +111,7 @@ template <typename Interface, typename... Methods>
 void TestInterface(const GUID& id, Methods... methods)
 {
     std::string name = typeid(Interface).name();
-    name.erase(0, name.find('I')); // The mangled name begins with the length of the name.
+    name.erase(0, name.find('I')); // Changes a mangled name such as "4IDtm" to "IDtm".
     ASSERT_EQ(g_untested[name], sizeof...(methods)) << name;
     g_untested.erase(name);
     EXPECT_EQ(Interface::iid, id) << name;
@@ -136,7 +136,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
 {
     const ApartmentScope apartment;
 
-    // Implemented by frames, for DTMs.
+    // Implemented by frame applications, and called by DTMs.
     TestInterface<IFdtContainer>(u"036D1487-387B-11D4-86E1-00E0987270B9"_guid, &IFdtContainer::GetXMLSchemaPath,
                                  &IFdtContainer::LockDataSet, &IFdtContainer::SaveRequest,
                                  &IFdtContainer::UnlockDataSet);
@@ -164,7 +164,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
                                 &IFdtTopology::GetDtm, &IFdtTopology::Reserved12, &IFdtTopology::Reserved13,
                                 &IFdtTopology::ReleaseDtm);
 
-    // Implemented by DTMs, for frames and other DTMs.
+    // Implemented by DTMs, and called by frame applications and other DTMs.
     TestInterface<IDTMCore>(u"A5EAD67B-1CC5-4B57-A04F-86E3D55B7179"_guid);
     TestInterface<IDtm>(u"036D1481-387B-11D4-86E1-00E0987270B9"_guid, &IDtm::Environment, &IDtm::InitNew, &IDtm::Config,
                         &IDtm::SetCommunication, &IDtm::PrepareToRelease, &IDtm::PrepareToReleaseCommunication,
@@ -238,7 +238,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
                                              &IAddressSettingUICallback::AddDtm);
     TestInterface<IDTMInformationView>(u"62DF33F2-D70F-47AD-8423-9CEAEEB4558E"_guid);
 
-    // Implemented by DTMs, for their own user interfaces.
+    // Implemented by DTMs, and called by their own user interfaces.
     TestInterface<IDTMBaseServices>(u"70EBB744-50D3-41DE-A132-2E4A967D6B4A"_guid, &IDTMBaseServices::CloseRequest,
                                     &IDTMBaseServices::GetTranslatedText, &IDTMBaseServices::LockDataSet,
                                     &IDTMBaseServices::UnlockDataSet, &IDTMBaseServices::GetVersionInfo,

@@ -114,7 +114,7 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
     EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
-// The attribute protectedByChannelAssignment makes the parameters of a protectable channel read-only.
+// If a channel has the feature Protectable, the attribute protectedByChannelAssignment makes its parameters read-only.
 TEST_F(Channel, KeepsItsParametersIfItIsProtected)
 {
     const auto assignChannel = [&](std::uint32_t features, std::u16string_view id) {
@@ -318,8 +318,8 @@ TEST_F(Channel, CancelsOnlyTheScanOfItsOwnDtm)
     }
 }
 
-// Several child DTMs share the DTM's connection to its parent. If the parent aborts this connection, the DTM must
-// notify the children.
+// The DTM forwards the commands of all its children over one connection to its parent. If the parent aborts this
+// connection, the DTM must notify the children.
 TEST_F(Channel, ForwardsCommandsFromChildrenToTheDevice)
 {
     const auto parent = MakeObject<ParentChannel>(frame->Log(), [](auto&&...) {

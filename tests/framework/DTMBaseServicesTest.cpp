@@ -78,8 +78,8 @@ TEST_F(DTMBaseServices, SurviveTheReleaseOfTheDtmDuringACall)
     EXPECT_TRUE(lifetime.expired());
 }
 
-// A window requests a lock while the frame handles a worker's lock request. Waiting would deadlock, so the DTM must
-// reject the window's request.
+// A user interface requests a lock while the frame application is still handling a lock request from a worker thread.
+// Waiting for the first request would cause a deadlock, so the DTM must reject the second request.
 TEST_F(DTMBaseServices, RejectALockWhileAnotherLockIsRequested)
 {
     const FrameScope frame(FrameVersion::Fdt121);

@@ -437,7 +437,8 @@ TEST_F(DTMBase, CanBeReleasedWhileItsThreadsAreWorking)
             frame->CloseControl(u"u1");
         }
         frame->OpenControl(u"T1", u"House.Window", u"u2");
-        // The DTM forwards this request to the frame on another thread, possibly during the release.
+        // The DTM forwards this request to the frame application on another thread, possibly while the next lines
+        // release the DTM.
         frame->GetEntry(u"T1").dtm.As<IDTMBaseServices>()->CloseRequest(Bstr(u"u2").Get());
         if (round % 2 == 0)
             frame->ShutDownDtm(u"T1");

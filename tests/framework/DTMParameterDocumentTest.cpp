@@ -27,8 +27,8 @@ struct DtmWithChannels : DtmStandIn
     }
 };
 
-// Returns the expected parameter document. `extraAttributes` are the root element's attributes that older frames do not
-// receive.
+// Returns the expected parameter document. `extraAttributes` are additional attributes of the root element, which only
+// newer frame applications receive.
 Text ExpectedDocument(std::u16string_view extraAttributes)
 {
     return Text(u"<FDT xmlns='x-schema:DTMParameterSchema.xml' xmlns:fdt='x-schema:FDTDataTypesSchema.xml' "

@@ -21,7 +21,8 @@ struct Target final : IDecoupledMessages
     void OnDecoupledMessage(Text invokeId) override
     {
         calls += u"close " + invokeId + u" ";
-        // The message that releases the DTM is already queued. It must not be handled until this function returns.
+        // The message that releases the DTM is already queued. Although the next line handles messages, the DTM must
+        // not be released before this function returns.
         PumpMessagesExceptInput();
         calls += u"closed ";
     }

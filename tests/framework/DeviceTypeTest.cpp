@@ -171,8 +171,9 @@ TEST(DeviceType, ReturnsItsProtocols)
 TEST(DeviceType, FindsThePictureForAGraphicState)
 {
     CDeviceType deviceType = Load(u"<fdt:DeviceIcon path='a'/><fdt:DeviceBitmap path='b'/>");
-    EXPECT_EQ(deviceType.GetDeviceIcon(GraphicState::Diagnosis), u"a");  // A single icon is used for all states.
-    EXPECT_EQ(deviceType.GetDeviceBitmap(GraphicState::Diagnosis), u""); // A single bitmap is not used for all states.
+    // A single icon without a state is used for all states, but a single bitmap is not.
+    EXPECT_EQ(deviceType.GetDeviceIcon(GraphicState::Diagnosis), u"a");
+    EXPECT_EQ(deviceType.GetDeviceBitmap(GraphicState::Diagnosis), u"");
     EXPECT_EQ(deviceType.GetDeviceBitmap(GraphicState::None), u"b");
     EXPECT_EQ(Load(u"<fdt:DeviceIcon path='a' deviceGraphicState='oem'/>").GetDeviceIcon(GraphicState::Device), u"");
 
@@ -198,7 +199,7 @@ TEST(DeviceType, FindsDocumentsByClassificationAndLanguage)
 
     deviceType.AddDtmDocument(Class::Help, 1031, {DtmDocumentKind::Program, u"L2", u"viewer", u"-x"});
     deviceType.AddDtmDocument(Class::Miscellaneous, 0, {DtmDocumentKind::Url, u"L3", u"http://x", u""});
-    // Documents without a language are found for every language, until a document with a language is added.
+    // Now that one document has a language (1031), a search for 1033 no longer finds the document without a language.
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033));
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::OrderingInformation, 0));
     const DtmDocumentLink program = deviceType.GetDtmDocument(Class::Help, 1031).value();

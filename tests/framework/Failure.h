@@ -6,7 +6,7 @@
 #include <functional>
 #include <string>
 
-// Returns what Failure() returns for a CBaseException with this code and detail text.
+// Returns an error code and its detail text in the same format as Failure(), such as "545 x".
 inline std::string DescribeFailure(BaseErrorCode code, std::string_view detail = {})
 {
     return std::to_string(static_cast<int>(code)) + " " + std::string(detail);

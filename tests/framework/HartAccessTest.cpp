@@ -388,8 +388,7 @@ TEST_F(HartAccess, SurvivesAbortsAtRandomTimes)
         ASSERT_EQ(failure, "none") << round;
         ASSERT_EQ(state, DTMState::Online) << round;
     }
-    // On a slow machine, the time limit may end the test early. Otherwise, at least one abort must have interrupted the
-    // communication.
+    // At least one abort must have interrupted the communication, unless the time limit ended the test early.
     EXPECT_TRUE(interruptedRounds > 0 || round < 1000);
 }
 

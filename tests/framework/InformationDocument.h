@@ -1,4 +1,5 @@
-// A document that describes a DTM to its frame. For FDT 1.2 frames, the DTM must remove some of its content.
+// A document that describes a DTM to the frame application. Some of the elements and attributes are not allowed in
+// FDT 1.2, so the DTM must remove them for older frames.
 #pragma once
 
 #include <string_view>

@@ -1,4 +1,4 @@
-// LogFile provides what this process has logged since the object was created, except traces.
+// LogFile lets tests read what this process has logged since the object was created. Traces are not logged.
 #pragma once
 
 #include "framework/base/Logger.h"

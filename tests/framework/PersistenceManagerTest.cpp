@@ -45,7 +45,8 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// Converts `data` to an older format, in which the fields after the device type have `fieldBytes` bytes instead of 12.
+// Converts `data` to an older format, in which the fields after the device type take up `fieldBytes` bytes in total
+// instead of 12.
 Bytes ConvertToOlderFormat(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));
@@ -107,7 +108,7 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // Copies of a device type share changes. If the second load had replaced the original, the copy would not change.
+    // `deviceTypeBefore` shares this change only if the second load has updated the device type, not replaced it.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
