@@ -31,7 +31,7 @@ public:
         m_responses.Stop(true);
     }
 
-    // These functions run on the command worker, and return the responses to the children.
+    // These functions run on the command worker. Each handles one kind of request, and returns the response.
     std::function<Text(SchemaVersion& version, IConnection&)> onConnect = [](auto&, auto&) { return u"R"; };
     std::function<Text(IConnection&, const Text& request)> onTransaction = [](auto&, auto&) { return u"T"; };
     std::function<Text(IConnection&)> onDisconnect = [](auto&) { return u"D"; };

@@ -91,8 +91,8 @@ TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
     EXPECT_EQ(GetEnabledFunctions(), "50 10 ");
 }
 
-// The DTM can disable functions in the function list before the frame receives the list. Calls to disabled functions
-// must then fail.
+// The DTM can disable functions in the function list before the frame application receives the list. Calls to disabled
+// functions must then fail.
 TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
@@ -189,10 +189,10 @@ TEST_F(UserInterfaces, AskQuestionsThroughTheFrame)
     EXPECT_EQ(showDialog(), FdtPressedButton::None);
     frame->SetError(u"UserDialog");
     EXPECT_EQ(showDialog(), FdtPressedButton::None);
-    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // Must not throw when the frame reports an error.
+    dialog.ShowDialog(FdtMessageType::Stop, u"Title", u"Text"); // Must not throw if the frame application fails.
 }
 
-// A worker keeps sending notifications while windows are opened and closed, and while the frame releases the DTM.
+// A worker keeps sending notifications while windows open and close, and while the frame application releases the DTM.
 TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
 {
     Settings::Set(u"Folders", u"System", Files::ToText(LIBRARY_FOLDER));
@@ -223,8 +223,9 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
     }
 }
 
-// Some frames wait for OnPreparedToRelease() during the DTM's call to a window. The DTM must send this event before the
-// call returns.
+// The frame application may release the DTM while the DTM is still calling a window. The DTM must then send
+// OnPreparedToRelease() without waiting for this call to return, because some frame applications return only after this
+// event.
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);

@@ -97,7 +97,7 @@ TEST_F(WorkerQueue, PausesBetweenItems)
     EXPECT_TRUE(queue.IsPaused());
     EXPECT_EQ(queue.RemoveIf([](const auto&) { return true; }), 2u);
 
-    Push('E'); // The queue is now empty, so adding an item resumes the worker.
+    Push('E'); // RemoveIf() has emptied the queue, so adding an item must resume the worker.
     while (queue.GetCount())
         std::this_thread::yield();
     queue.Pause();

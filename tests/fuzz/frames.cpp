@@ -1,5 +1,5 @@
-// Reads a HART frame from the fuzzer's input, directly and through a serial port. Removing the frame's data must leave
-// a valid frame.
+// Parses the fuzzer's input as a HART frame, directly and through a serial port. Each parsed frame must still be valid
+// after its data bytes are removed.
 #include "comm/serial/HartMessage.h"
 #include "comm/serial/Serial.h"
 #include "peers/multiplexer/SerialLine.h"
@@ -27,8 +27,8 @@ Bytes WithoutPreamblesAndChecksum(const CHartMessage& message)
 void CheckFrameWithoutData(const CHartMessage& message)
 {
     if (message.IsEmpty()) return;
-    // The serial server sends a copy without data to read the multiplexer's address, so this copy must be a valid
-    // frame.
+    // To read the multiplexer's address, the serial server sends a copy of the message without its data. This copy must
+    // be a valid frame.
     CHartMessage copy = message;
     copy.ClearData();
     copy.Build();

@@ -15,7 +15,7 @@ struct Session
     int status;
 };
 
-// Starts the workbench like the script ./run. Sends it `signal` when it prints a line that contains `text`.
+// Starts the workbench, and sends it `signal` when it prints a line that contains `text`.
 Session RunUntil(const char* text, const char* platform, const char* display = nullptr, int signal = SIGINT)
 {
     int pipeEnds[2];

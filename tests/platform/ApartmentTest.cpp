@@ -42,8 +42,8 @@ TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
         return S_OK;
     });
 
-    // This thread only passes `sink` to `object`. It handles no calls, so `object` and `sink` must then call each other
-    // directly.
+    // This thread passes `sink` to `object`. The later calls between `object` and `sink` must not go through this
+    // thread, because it cannot handle calls while it waits in Run().
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;
@@ -78,7 +78,7 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }
 
-// Plain copies of Deliver()'s arguments are unusable on another thread, so the proxy must convert each argument.
+// Deliver() has one argument of each type that needs special treatment when a proxy passes it to another thread.
 struct ICourier : IDispatch
 {
     static constexpr GUID iid = u"7C2B6C1E-2C0B-4B8C-8B3B-0B8E5F0A1C02"_guid;

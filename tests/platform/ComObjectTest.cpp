@@ -57,7 +57,7 @@ private:
         m_log.push_back("ends");
     }
     bool OffersInterface(const GUID& id) const override { return id != IDimmer::iid || canDim; }
-    // Must not destroy the object, even during its construction or destruction.
+    // Releasing `self` must not destroy the object, even while the object is being created or destroyed.
     void AddAndReleaseReference() { const ComPtr<ISwitch> self = this; }
 
     std::vector<std::string>& m_log;

@@ -12,7 +12,8 @@
 
 namespace {
 
-// The DTM of a serial port. Tests define the listed DTMs and the response to a new address.
+// Simulates the DTM of a serial port. Tests call Add() to list a DTM in the control, and set `onChange` to respond when
+// the user changes an address.
 class PortDtm final : public SmallDtm<IAddressSettingAccess>
 {
 public:
@@ -34,7 +35,7 @@ public:
         Text tag;
     };
     std::function<void()> onRegister = [] {};
-    std::function<Answer()> onChange; // Called by ChangeDtmAddress.
+    std::function<Answer()> onChange; // Called by ChangeDtmAddress().
     Text calls;
 
     HRESULT Add(std::initializer_list<std::u16string_view> dtm) const
@@ -52,7 +53,8 @@ public:
     void ReleaseList() { m_list = nullptr; }
 
     HRESULT registrationResult = S_OK;
-    const std::shared_ptr<bool> lifetime = std::make_shared<bool>(); // Expires when the DTM is deleted.
+    // A std::weak_ptr to this object expires when the DTM is deleted.
+    const std::shared_ptr<bool> lifetime = std::make_shared<bool>();
 
 private:
     HRESULT RegisterUI(IDispatch* control) override
@@ -201,7 +203,7 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfADtmRemovedFromTheList)
     EXPECT_EQ(TakeCalls(), u"");
     EXPECT_EQ(Rows(), (Texts{"5 T2"}));
 
-    // The frame closes the window while the DTM changes the address.
+    // The frame application closes the window while the DTM changes the address.
     dtm->onChange = [&]() -> PortDtm::Answer {
         Close();
         return {0, u"N2"};

@@ -25,7 +25,7 @@ struct ControlKinds : ControlTest
     {
         SetData(u"<V><ControlData tag='a' " + Text(attributes) + u"/></V>");
     }
-    // Returns the events without state changes and ids, such as "bits a=3" instead of "bits 9 1 a=3".
+    // Returns all events except state changes. Removes the view and control ids: "bits 9 1 a=3" becomes "bits a=3".
     Text TakeEvents() const
     {
         QString events = ToQt(model->TakeEvents());
@@ -156,7 +156,7 @@ TEST_F(ControlPage, IsLockedForUsersWithObserverRights)
         Click(*part);
     EXPECT_EQ(BoxStates(), u"10");
     EXPECT_EQ(TakeEvents(), u"");
-    model->GetUIController()->LoadLayout(model->layout); // The new controls must be locked for observers, too.
+    model->GetUIController()->LoadLayout(model->layout); // Replaces the controls. The new controls must be locked, too.
     for (QWidget* part : std::initializer_list<QWidget*>{&List(), static_cast<QWidget*>(&Button("One")), &Picture()})
         EXPECT_FALSE(part->isEnabled());
     SavePicture("locked");

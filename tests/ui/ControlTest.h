@@ -29,7 +29,8 @@ inline constexpr std::u16string_view c_twoPages = uR"(<UILayoutDescription>
   </ApplicationArea>
 </UILayoutDescription>)";
 
-// Records all events and notifications of the user interface. Tests can respond in functions such as `onEvent`.
+// Records all events and notifications of the user interface. To respond to them, tests set callbacks such as
+// `onEvent`.
 class TestModel final : public CEditModelBase
 {
 public:
@@ -50,7 +51,8 @@ public:
     std::function<void(std::int32_t, std::u16string_view)> onNotification = [](std::int32_t, std::u16string_view) {};
     std::function<void(int viewId)> onViewRequest = [](int) {};
     bool canClose = true;
-    const std::shared_ptr<bool> lifetime = std::make_shared<bool>(); // Expires when the control is deleted.
+    // A std::weak_ptr to this object expires when the control is deleted.
+    const std::shared_ptr<bool> lifetime = std::make_shared<bool>();
 
     void CreateUI() override
     {
@@ -171,7 +173,7 @@ public:
         return answer;
     }
 
-    // Closes the control as a frame does.
+    // Closes the control as a frame application does.
     void Close()
     {
         if (!control) return;

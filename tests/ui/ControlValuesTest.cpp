@@ -14,7 +14,7 @@ struct ValidatorTest : testing::Test
 {
     ValidatorTest() { factory.SetTextResource(&texts); }
 
-    // Returns c_good if `text` is valid, or else the error message. `owner` contains the XML attributes of the
+    // Returns c_good if `text` is valid, otherwise the error message. `owner` contains the XML attributes of the
     // validator's control.
     Text Check(std::u16string_view validator, std::u16string_view text, std::u16string_view owner = {}) const
     {

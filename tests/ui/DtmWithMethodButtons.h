@@ -1,4 +1,4 @@
-// Adds buttons that start device methods to a page of the real DTM, which has no such buttons.
+// Wraps the real DTM, and adds buttons that start device methods. The real DTM has no such buttons.
 #pragma once
 
 #include "fdt/IParameterAccess.h"

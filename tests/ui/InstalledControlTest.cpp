@@ -85,7 +85,7 @@ TEST_F(OnlinePages, ShowTheProgressOfTheMultiplexerChecksFirst)
     auto* bar = Find<QProgressBar>();
     ASSERT_TRUE(text);
     EXPECT_EQ(bar->value(), 0);
-    Resize(600, 70 + 400 + 46 + 22); // The view is 400 high, between the title, the buttons and the status bar.
+    Resize(600, 70 + 400 + 46 + 22); // The heights of the title, the view, the buttons and the status bar.
     QTest::qWait(0);
     SavePicture("progress");
     EXPECT_EQ(text->geometry(), QRect(20, 170, 560, 20));
@@ -309,12 +309,12 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     SavePicture("date");
 
-    // The next entry makes the DTM read all values again, but the rejected date and its error must stay.
+    // When the user enters another value, the DTM reads all values again. The rejected date and its error must stay.
     auto& message = Field<QLineEdit>(u"message");
     WaitUntilUnlocked(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
     Enter(message, "PUMP 7");
-    // Wait for the new long tag. When it appears, the DTM has also read the date again.
+    // Wait for the new long tag. By the time it appears, the DTM has also read the date again.
     EXPECT_TRUE(QTest::qWaitFor([&] { return Field<QLineEdit>(u"long_tag").text().startsWith('A'); }));
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     EXPECT_EQ(date.text(), "31 Dec 1899");
@@ -365,7 +365,8 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     EXPECT_EQ(sent, SentCommandList(sent.size(), {ReadFrameCounts}));
 
     SelectPage(u"online_par_menu"); // Hides the frame counts, so the DTM must stop reading them.
-    // The DTM may still be reading the frame counts. It reads the event log afterwards, so wait for that command.
+    // One last read of the frame counts may still be in progress. Request the event log, which the DTM reads after the
+    // frame counts, and wait for the ReadEventLog command.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
@@ -464,7 +465,7 @@ TEST_F(OnlinePages, ShowAMethodThatTheFrameStarts)
     Button(Translate(u"METHOD_LABEL_OK"));
     plant.TakeExchanges();
     delete widget;
-    // Deleting the window must abort the method, because a running method would block the request below.
+    // Deleting the window must abort the method. Otherwise, the method would block the request below.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     ExpectSent({{ReadEventLog, "00"}});
@@ -493,8 +494,8 @@ struct OnlineMethods : OnlinePages
     {
         ComPtr<IUnknown>& frameDtm = frame->GetEntry(u"T1").dtm;
         GoOnline();
-        // Open the window with `dtmWithButtons`. Then give the frame its real DTM back, because `dtmWithButtons`
-        // rejects calls from a frame.
+        // Open the window with `dtmWithButtons`. Then give the frame application its real DTM back, because
+        // `dtmWithButtons` rejects calls from a frame application.
         const ComPtr<IUnknown> realDtm = std::exchange(frameDtm, static_cast<IDtm*>(&dtmWithButtons));
         control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
         frameDtm = realDtm;
