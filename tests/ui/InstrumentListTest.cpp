@@ -115,7 +115,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     EXPECT_TRUE(refreshButton->isEnabled());
     EXPECT_EQ(window->focusWidget(), list);
     QTest::keyClick(list, Qt::Key_Down);
-    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key must select even a single row.
+    EXPECT_TRUE(list->topLevelItem(0)->isSelected()); // The Down key must select the row even if it is the only one.
     SavePicture("instrument list");
 
     ClickAndUseDialog(*refreshButton, [&](QDialog& dialog) {

@@ -1,4 +1,4 @@
-// Opens a user interface from its library and connects it to a DTM that the test provides.
+// Loads a user interface from its shared library and connects it to a DTM that the test provides.
 #pragma once
 
 #include "platform/ClassRegistry.h"

@@ -42,7 +42,7 @@ TEST_F(MethodPages, ShowTheErrorAfterEachInvalidAttempt)
     WaitForTree();
 }
 
-// A device method may open its page while the user is typing. The keys must not press the method's buttons.
+// A device method may show its page while the user is typing. The keystrokes must not trigger the page's buttons.
 TEST_F(MethodPages, DoNotReceiveKeysMeantForAnotherPage)
 {
     OpenWithSettings({});

@@ -38,9 +38,9 @@ public:
 
     std::vector<EditRequestKind> editRequests;
     std::optional<EditRequestKind> acceptedEditRequest; // Besides ReadParameter, the DTM accepts only this kind.
-    Text methodResponse;                                // The user's last response to a page of a device method.
+    Text methodResponse;                                // The user's last response to a page shown by a device method.
 
-    std::uint32_t eventLogType = 0; // The event log page: 0 = none, 1 = with two buttons, 2 = with three buttons.
+    std::uint32_t eventLogType = 0; // 0 = no event log page, 1 = page with two buttons, 2 = page with three buttons.
     Text logRequests;               // The arguments of all calls to ReadEventLog().
     bool acceptsLogRequests = true;
 
@@ -175,7 +175,7 @@ protected:
     {
         for (const auto& [code, text] : notifications)
             dtm->Notify(code, text);
-        dtm->Notify(0, u""); // When `witness` receives this, the user interface has received everything.
+        dtm->Notify(0, u""); // When `witness` receives this, the user interface has received all notifications.
         witness->Log()->WaitForCall(u"witness.UpdateUI(0");
         witness->Log()->TakeLines();
     }
@@ -184,7 +184,7 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // Notify() waits for this control. The DTM notifies it last, so the user interface has then received everything.
+    // Receives each notification after the user interface has received it, so Notify() waits for this control.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

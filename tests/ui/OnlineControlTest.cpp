@@ -111,7 +111,7 @@ TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
     SavePicture("numbers");
 }
 
-// Losing the connection locks the focused button, and reconnecting unlocks it. A space typed at that moment must not
+// Losing the connection locks the focused button. If the user is still typing when the DTM reconnects, a space must not
 // press the button.
 TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
 {
@@ -130,13 +130,13 @@ TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }
 
-// The online user interface with a date field, followed by a text field.
+// Opens the online user interface with a date field and a text field.
 struct OnlineDate : OnlineControl
 {
     OnlineDate()
     {
         dtm->controlsXml = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
-        // Without an 'enabled' attribute, the user can edit the date before the DTM has read it.
+        // Omit the 'enabled' attribute. With it, the date field would be locked until the DTM has read the date.
         SetData(u"value='2024-03-07'");
         dtm->entryAttributes = u" enabled='1'";
         Open();
@@ -281,7 +281,7 @@ TEST_F(OnlineDate, IsNotSentBeforeItIsComplete)
     window->activateWindow();
     ASSERT_TRUE(QTest::qWaitForWindowActive(window.get()));
     QTest::keyClicks(&Date(), "ec 2");
-    window->setEnabled(false); // A busy frame disables its window.
+    window->setEnabled(false); // A busy frame application disables its window.
     Update(u"value='2024-03-07' enabled='1'");
     window->setEnabled(true);
     QTest::keyClicks(&Date(), "025");
@@ -301,23 +301,23 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
     const std::pair<const char*, std::u16string_view> cases[] = {
         {"24", u"2024-03-24"},            // Month and year stay the same.
         {"24122025", u"2025-12-24"},      // Two digits complete the day or month.
-        {"4. 12. 69", u"2069-12-04"},     // A separator completes a day or month with one digit.
-        {"24. 12. 70", u"1970-12-24"},    // After two digits, a separator changes nothing.
-        {"31>12", u"2024-12-31"},         // After two digits, the Right key changes nothing.
+        {"4. 12. 69", u"2069-12-04"},     // A separator ends a one-digit day or month.
+        {"24. 12. 70", u"1970-12-24"},    // After two digits, a separator is optional.
+        {"31>12", u"2024-12-31"},         // After "31", the month is selected. The Right key must not skip it.
         {"4Dec2025", u"2025-12-04"},      // A digit after the name of the month starts the year.
-        {".12", u"2024-12-07"},           // Without a day before the separator, the old day stays.
+        {".12", u"2024-12-07"},           // If the user types no day before the separator, the day stays the same.
         {">^>^", u"2025-04-07"},          // The Up key increases the selected month or year.
         {">>2025\r2026", u"2026-03-07"},  // After Enter, typing replaces the year.
-        {">>20252026", u"2026-03-07"},    // After the fourth digit, typing replaces the year.
-        {">5.6.2025", u"2025-06-05"},     // A whole date can be typed while the month is selected.
-        {">>5 Jun 2025", u"2025-06-05"},  // A whole date can be typed while the year is selected.
+        {">>20252026", u"2026-03-07"},    // The fifth digit starts a new year.
+        {">5.6.2025", u"2025-06-05"},     // The user can type a whole date even if the month is selected.
+        {">>5 Jun 2025", u"2025-06-05"},  // The user can type a whole date even if the year is selected.
         {"1.1*_5.6.2025", u"2025-06-05"}, // A whole date can be typed after "select all" and Delete.
         {"29<4.12", u"2024-12-24"},       // Backspace deletes the last digit.
         {"2411<<<3.5", u"2024-05-23"},    // Backspace deletes the month, then the last digit of the day.
         {"_<24", u"2024-03-24"},          // Before the user types, Delete and Backspace do nothing.
         {"31.2.", u"2024-03-07"},         // 31 February does not exist, so the old date is restored.
-        {"4 J", u"2024-03-07"},           // "J" could be January, June or July, so the entry is discarded.
-        {"24.12.20255", u"2024-03-07"},   // The fifth digit starts another year, which is incomplete.
+        {"4 J", u"2024-03-07"},           // "J" could be January, June or July, so the old date is restored.
+        {"24.12.20255", u"2024-03-07"},   // The fifth digit replaces the year with "5", so the date is invalid.
         {"2012-11-10", u"2024-03-07"},    // The ISO format can be pasted, but not typed.
     };
     for (const auto& [keys, date] : cases) {
@@ -375,7 +375,7 @@ TEST_F(OnlineDate, CanBeChangedBackToTheOldDate)
     Update(u"value='2024-03-07' enabled='1'");
     Date().setFocus();
     QTest::keyClicks(&Date(), "9\r7");
-    Update(u"value='2024-03-09' enabled='1'"); // The DTM reports the new date while the user types the old one.
+    Update(u"value='2024-03-09' enabled='1'"); // The DTM reports the 9th while the user is typing the 7th.
     Press(Qt::Key_Return);
     EXPECT_EQ(TakeEntries(), (std::vector<Text>{u"2024-03-09", u"2024-03-07"}));
 

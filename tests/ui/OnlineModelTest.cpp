@@ -33,7 +33,8 @@ TEST_F(OnlineControl, SendsNoRequestsAfterARejectedEntry)
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     EXPECT_FALSE(close.isEnabled());
     dtm->entryError.clear();
-    Enter(edit, "7"); // The frame has not closed the window, so the next entry must enable Close again.
+    // The frame application did not close the window, so the user's next entry must enable the Close button again.
+    Enter(edit, "7");
     EXPECT_TRUE(close.isEnabled());
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::RunPostEditAction,
                                               EditRequestKind::RunPreEditActions, EditRequestKind::ReadParameter}));
@@ -118,10 +119,11 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    // Reopening the parameter page must not start the edit action again.
+    // Showing the parameter page again must not repeat the edit action (RunPreEditActions).
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
-    // An identity check reloads all pages, so the edit action must run again.
+    // An identity check reloads the parameter page, which starts the edit action again. The navigation area is hidden
+    // until the action ends.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
@@ -176,8 +178,8 @@ TEST_F(OnlineControl, ReadsValuesAndEventLogWhenTheDtmConnects)
     EXPECT_EQ(dtm->logRequests, u"0 ");
 }
 
-// After each entry, the DTM reports all values as unavailable until it reads them again. The check boxes must stay
-// checked.
+// If a value is old, the DTM reports it as unavailable. The check box must nevertheless stay checked until the DTM has
+// tried to read the value again.
 TEST_F(OnlineControl, KeepsCheckBoxesCheckedUntilTheValueIsReadAgain)
 {
     dtm->controlsXml +=
@@ -230,7 +232,7 @@ TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 ");
 
     dtm->acceptsLogRequests = false; // A rejected request must not disable the buttons.
-    // A reset must request the event log again, but a changed value must not.
+    // The event log must be requested again after a reset, but not after a value changes.
     Notify({{DtmNotification::ResetHasEnded, u""}, {DtmNotification::ObservedValueChanged, u""}});
     EXPECT_EQ(dtm->logRequests, u"0 5 17 17 17 0 ");
     EXPECT_TRUE(Button("Clear All").isEnabled());
