@@ -44,7 +44,8 @@ protected:
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();
-        // QMenu ignores a click if the mouse was already there when the menu opened, so move the mouse to the device.
+        // QMenu ignores a click if the mouse has not moved since the menu opened. Place the mouse on the device first,
+        // so that it must move to reach the menu entry.
         QTest::mouseMove(tree->viewport(), tree->visualItemRect(Device(device)).center());
         QStringList offered;
         QTimer::singleShot(0, [&] {
@@ -160,7 +161,7 @@ protected:
     const QtLoopBridge loop;
     PlantWindow plant;
     QWidget& window = plant.GetWindow();
-    std::function<void()> closeProgram = [this] { window.close(); }; // Called after the test.
+    std::function<void()> closeProgram = [this] { window.close(); }; // The destructor calls this to exit the program.
 };
 
 } // namespace

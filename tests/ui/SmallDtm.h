@@ -1,4 +1,4 @@
-// A minimal DTM for tests of user interfaces. To add interfaces, derive a class:
+// A minimal DTM for testing user interfaces. To add COM interfaces to the DTM, derive a class:
 //
 //     class ValueDtm final : public SmallDtm<IParameterAccess> { ... };
 #pragma once
@@ -43,8 +43,8 @@ public:
     std::map<Text, Text> texts;    // The translated texts, by key.
     std::map<Text, Variant> items; // The values that GetItem() returns, by name.
     bool canLockDataSet = true;
-    std::vector<Text> closeRequests;      // The invoke ids received by CloseRequest().
-    std::function<void()> onCall = [] {}; // Called whenever the DTM returns a value.
+    std::vector<Text> closeRequests;      // The invoke ids that were passed to CloseRequest().
+    std::function<void()> onCall = [] {}; // Lets a test run code while a user interface is calling the DTM.
 
     // Notifies the user interfaces from a separate thread, as a real DTM does.
     void Notify(std::int32_t code, std::u16string_view text) { m_controls.NotifyAllControls(code, text); }

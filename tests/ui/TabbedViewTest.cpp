@@ -93,7 +93,7 @@ TEST_F(TabbedView, UpdatesOnlyTheActivePageButLocksAllPages)
     model->GetUIController()->LoadLayout(u"<L><ApplicationArea><GenericView viewId='1'/></ApplicationArea></L>");
     model->GetUIController()->ActivateView(1);
     model->GetUIController()->ActivateView(20);
-    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // View 20 still shows its second tab.
+    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // The second tab (view 22) is still selected.
 }
 
 // Clicking another tab sends the typed text. In response, the edit model removes the view and its tabs.

@@ -36,7 +36,7 @@ TEST_F(TextControl, SendsChangedTextAndShowsErrorsAndStates)
     EXPECT_EQ(edit.text(), "3");
     EXPECT_EQ(IconAndTooltipOf(edit), u"34");
     EXPECT_EQ(model->TakeEvents(), u"active 5\n");
-    SetData(u"<V><ControlData tag='19' value='3' available='0'/></V>"); // A later read failed.
+    SetData(u"<V><ControlData tag='19' value='3' available='0'/></V>"); // The value can no longer be read.
     EXPECT_EQ(model->TakeEvents(), u"state of 5\n");
 
     const IApplicationView& view = *model->GetUIController()->GetView(5);
@@ -144,8 +144,8 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=7\n");
 }
 
-// The frame can move the focus while the user interface is disabled. If the focus does not return, the entry must be
-// sent.
+// The frame application can move the focus while the user interface is disabled. If the focus does not return to the
+// text field, the field must send what the user has typed.
 TEST_F(TextControl, SendsTheEntryIfTheFocusDoesNotReturn)
 {
     Open(c_twoPages);
@@ -169,7 +169,8 @@ TEST_F(TextControl, SendsTheEntryIfTheFocusDoesNotReturn)
     EXPECT_TRUE(search.hasFocus());
 }
 
-// The page changes while the user is typing. The hidden field must send the entry, but must not take the focus back.
+// The page changes while the user is typing, which hides the field. The field must still send the typed text, but must
+// not take the focus back.
 TEST_F(TextControl, SendsTheEntryWhenAnotherPageIsShown)
 {
     Open(c_twoPages);
@@ -196,7 +197,7 @@ TEST_F(TextControl, HasTheColorOfThePageWhileLocked)
     }
 }
 
-// If a field is unlocked while the user is typing, it must ignore the rest of the text.
+// The user types "1234" into a locked field. The DTM unlocks the field after "12", but the field must also ignore "34".
 TEST_F(TextControl, IgnoresTextThatTheUserStartedToTypeWhileLocked)
 {
     Open(c_twoPages);

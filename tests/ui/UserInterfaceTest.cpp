@@ -46,7 +46,8 @@ TEST_F(UserInterface, TabKeyCyclesThroughTreePageAndButtons)
     EXPECT_EQ(QApplication::focusWidget(), tabOrder[1]);
 }
 
-// None of our buttons may become the default button of the frame's dialog: Enter could then restart the multiplexer.
+// None of our buttons may become the default button of the frame application's dialog. Otherwise, pressing Enter in
+// another field could restart the multiplexer.
 TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
 {
     window = std::make_unique<QDialog>();
@@ -57,7 +58,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
     QPushButton ok("OK", window.get());
     int pressed = 0;
     QObject::connect(&ok, &QPushButton::clicked, [&] { ++pressed; });
-    Show(); // The dialog now chooses its default button, which must be OK.
+    Show(); // Qt now chooses the default button of the dialog, which must be the OK button.
 
     const struct
     {
@@ -70,7 +71,7 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
         {Find<CNavigationArea>(), "", u"", 0},
         {Find<QLineEdit>(), "9", u"text 5 7 19=9\n", 0},
         {Find<QPushButton>("Close"), "", u"action 101 2\n", 0},
-        {&search, "", u"", 1}, // Enter still presses OK.
+        {&search, "", u"", 1}, // The Close button had the focus before, but Enter must press OK again.
     };
     model->TakeEvents();
     for (const auto& step : steps) {
@@ -110,7 +111,8 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
-    // `control` queues its notifications, so the test waits for `other`, which the DTM notifies last.
+    // While `control` is busy, it only queues notifications, so the test cannot see them arrive. The DTM notifies
+    // `other` after `control`, so the test waits for `other` instead.
     ControlWindow other(dtm);
     other.Open(c_twoPages);
     const auto notifyWhileBusy = [&](CUIEventBase&) {
@@ -118,7 +120,7 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
             for (const int code : {2, 3, 4})
                 dtm->Notify(code, u"");
             EXPECT_TRUE(QTest::qWaitFor([&] { return other.model->TakeUpdates().ends_with(u"4 "); }));
-            // Activating a view must not empty the queue, because the click on Close is still being handled.
+            // ActivateView() must not deliver the queued notifications while the click on Close is still being handled.
             model->GetUIController()->ActivateView(6);
             QCoreApplication::processEvents();
             dialog.accept();
@@ -165,7 +167,7 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     model->onEvent = [this](CUIEventBase&) {
         IUnknown* const itself = control->Identity();
         RunDialog(*model->GetUIController(), [this](QDialog&) { Close(); });
-        // Wait until only the two references held by this event keep the control alive.
+        // Wait until only two references to the control are left. They belong to the event that is being handled.
         EXPECT_TRUE(QTest::qWaitFor([&] { return itself->AddRef(), itself->Release() <= 2; }));
     };
     const QPointer<QLineEdit> field = Find<QLineEdit>();
@@ -174,7 +176,8 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !field; }));
 }
 
-// Activating the second page sends the typed value. In response, the edit model activates the first page again.
+// Switching to the second page sends the text that the user typed on the first page. The event handler then switches
+// back, so only the first page may be visible.
 TEST_F(UserInterface, ShowsOnlyTheActiveView)
 {
     Open(c_twoPages);
@@ -198,7 +201,7 @@ TEST_F(UserInterface, ReceivesNoEventsFromARemovedView)
     controller.RemoveView(5);
     EXPECT_EQ(model->TakeEvents(), u"");
 
-    // The event handler removes the view whose field sent the event.
+    // The user enters a value, and the event handler removes the view that contains the field.
     controller.LoadLayout(c_twoPages);
     auto* next = Find<QLineEdit>();
     model->onEvent = [&](CUIEventBase& event) {

@@ -85,7 +85,7 @@ public:
         EXPECT_TRUE(QTest::qWaitForWindowActive(window.get()));
     }
 
-    // Returns all widgets of type T in the order of creation. Unlike in findChildren(), T needs no Q_OBJECT macro.
+    // Returns all widgets of type T in the window. Unlike findChildren(), this also works if T has no Q_OBJECT macro.
     template <typename T>
     std::vector<T*> FindAll() const
     {
