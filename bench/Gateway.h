@@ -39,5 +39,5 @@ private:
     std::vector<ComPtr<ChildDtm>> m_children;
 };
 
-// Creates a multiplexer DTM with the system tag T1, and starts it up to the Configured stage.
+// Creates a multiplexer DTM with the system tag T1 and brings the DTM to the Configured stage.
 void StartDtm(const FrameScope& frame, std::u16string_view deviceType, ComPtr<IFdtCommunication> parent);

@@ -33,7 +33,8 @@ double Quantile(Seconds times, double share)
     return times.at(static_cast<std::size_t>(share * static_cast<double>(times.size() - 1)));
 }
 
-// Measures R, the duration of a round trip between two threads. Counters that end in "_R" are multiples of R.
+// Measures R, the duration of a round trip between two threads. Benchmark counters whose names end in "_R" are
+// durations in units of R.
 class RoundTrips
 {
 public:

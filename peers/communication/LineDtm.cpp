@@ -75,7 +75,8 @@ HRESULT CLineDtm::_RegisterUI(IDispatch* control)
     m_addressList = ComPtr<IDispatch>(control).As<IAddressSettingUICallback>();
     if (!m_addressList) return E_POINTER;
     FillAddressList();
-    // Tell the control the DTM's state, because the user must not change addresses while the line is in use.
+    // Send the DTM's state to the control. If the state is Online, the line is in use, and the control locks the
+    // address list.
     TryRun(c_anyState, [&] {
         GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged,
                                          u"<DTMInfo state='" + StateToText(GetStatus().GetState()) + u"'/>");

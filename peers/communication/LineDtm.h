@@ -41,7 +41,8 @@ private:
 class LineDtm final : public DTMObject<CLineDtm, IAddressSettingAccess>
 {
 public:
-    // Returns the channel path for the DTMs of the devices on the line. `systemTag` is the LineDtm's system tag.
+    // Returns the path of the LineDtm's channel. The DTMs of the devices on the line are children of this channel.
+    // `systemTag` is the LineDtm's system tag.
     static Text ChannelPath(std::u16string_view systemTag) { return Text(systemTag) + u"/Channel_001"; }
 
     // Call this function from ParentChannel's usage listener. Users cannot change addresses while the line is in use.

@@ -227,8 +227,8 @@ void ParentChannel::AbortConnection(std::optional<Text> reference)
     Connection& newest = m_connections.back();
     const Bstr name(reference.value_or(newest.reference));
     Connection* const connection = FindConnection(name);
-    // If no connection has the reference, send it to the newest connection's DTM anyway, to test how the DTM handles an
-    // unknown reference.
+    // If no connection has this reference, notify the newest connection's DTM anyway, to test how the DTM handles an
+    // abort with an unknown reference.
     (connection ? CloseConnection(*connection) : newest.callback)->OnAbort(name.Get());
 }
 

@@ -25,7 +25,8 @@ public:
     // The log shows calls to this channel with the prefix "parent.", as in "parent.ConnectRequest(...)".
     ParentChannel(std::shared_ptr<CallLog> log, ExchangeFunction exchange);
 
-    // From now on, sends commands to devices on a serial port instead of calling `exchange`.
+    // Makes the channel send all further commands to devices on a serial port, instead of calling the constructor's
+    // `exchange` function.
     void UseModem(const SerialModem::Port& port) { m_modem = MakeObject<SerialModem>(port); }
 
     // When the channel responds to a request.
@@ -41,15 +42,16 @@ public:
     // Responds to the oldest pending request. Returns false if no request is pending.
     bool RespondToOldestRequest();
 
-    // Sets the XML document that is the response to every connect request. nullopt restores the default response.
+    // Sets the XML document that the channel sends in response to every connect request. nullopt restores the default
+    // response.
     void SetConnectResponse(std::optional<Text> response) { m_connectResponse = std::move(response); }
 
-    // Sets the XML document with the parent DTM's FDT version. By default, the parent DTM reports no version, as older
-    // DTMs do.
+    // Sets the XML document that tells connecting DTMs the parent DTM's FDT version. By default (nullopt), the channel
+    // reports no version, just like older parent DTMs.
     void SetFdtVersion(std::optional<Text> document) { m_fdtVersionDocument = std::move(document); }
 
-    // Closes a connection, by default the newest, and calls OnAbort on its DTM. If `reference` is unknown, closes no
-    // connection, but still calls OnAbort on the newest connection's DTM.
+    // Closes the connection `reference`, or by default the newest connection, and calls OnAbort() on its DTM. If
+    // `reference` is unknown, calls OnAbort() on the newest connection's DTM, but closes no connection.
     void AbortConnection(std::optional<Text> reference = std::nullopt);
 
     // Calls `listener` when the first connection opens and when the last one closes.

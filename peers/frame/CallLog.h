@@ -28,15 +28,15 @@ class CallLog
 public:
     void Add(PeerCall call);
 
-    // Removes all calls from the log and returns them, one per line.
+    // Returns the logged calls, one per line, and clears the log.
     Text TakeLines();
 
-    // Waits until the log contains a call whose line starts with `linePrefix`, and returns the call. The thread handles
-    // incoming calls and messages while it waits. Throws std::runtime_error after one minute.
+    // Waits until the log contains a line that starts with `linePrefix`, and returns the call on this line. The calling
+    // thread handles incoming calls and messages while it waits. Throws std::runtime_error after one minute.
     PeerCall WaitForCall(std::u16string_view linePrefix);
 
-    // Called when a wait times out, so that the test fails even if a peer catches the exception that the wait throws.
-    // Set this function before the first wait.
+    // Called when a wait times out. The tests use this function to report a failure, because a peer may catch the
+    // exception that the wait throws. Set this function before the first wait.
     static inline std::function<void(const std::string& reason)> onWaitTimeout;
 
 private:
@@ -56,8 +56,8 @@ public:
     ExpectedCall& operator=(const ExpectedCall&) = delete;
     ~ExpectedCall();
 
-    // Waits for the call and returns it. The thread handles other incoming calls and messages while it waits. Throws
-    // std::runtime_error after one minute.
+    // Waits for the call and returns it. The calling thread handles other incoming calls and messages while it waits.
+    // Throws std::runtime_error after one minute.
     PeerCall Wait();
 
 private:

@@ -14,8 +14,9 @@
 
 namespace {
 
-// Throws if a call to a DTM failed or was rejected. The DTM call that returns `result` also sets `isAccepted`, so
-// `isAccepted` must be a reference: a copy could be made before the call.
+// Throws if the call to `method` failed or was rejected. Callers write this call as the argument `result`, and the call
+// also sets `isAccepted`. Keep `isAccepted` a reference, because a copy could be made before the call and hold the old
+// value.
 void RequireSuccess(const char* method, HRESULT result, const VARIANT_BOOL& isAccepted = VARIANT_TRUE)
 {
     if (result == S_OK && isAccepted == VARIANT_TRUE) return;

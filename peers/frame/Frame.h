@@ -28,7 +28,7 @@ class Frame final : public FrameEvents
 public:
     explicit Frame(FrameVersion version);
 
-    // Removes all calls from the log and returns them, such as "LockDataSet(T1)\nOnPreparedToRelease(T1)\n".
+    // Returns the logged calls and clears the log. Example: "LockDataSet(T1)\nOnPreparedToRelease(T1)\n".
     Text TakeCalls() { return Log()->TakeLines(); }
     PeerCall WaitForCall(std::u16string_view linePrefix) { return Log()->WaitForCall(linePrefix); }
 
@@ -37,10 +37,11 @@ public:
     // Like all functions with a `systemTag`, throws std::invalid_argument if the tag is unknown.
     DtmEntry& GetEntry(std::u16string_view systemTag);
 
-    // Returns how many references from GetDtm() have not been released with ReleaseDtm() yet.
+    // Returns the number of DTM references that callers got from GetDtm() and have not yet released with ReleaseDtm().
     int CountUnreleasedReferences() const;
 
-    // These functions throw std::runtime_error if the DTM rejects a step. OnErrorMessage in the log may say why.
+    // These functions throw std::runtime_error if the DTM rejects a step. If the DTM reported a reason, the log
+    // contains it as a call to OnErrorMessage().
     void AdvanceDtm(std::u16string_view systemTag, DtmStage stage); // Continues the DTM's startup until `stage`.
     void ShutDownDtm(std::u16string_view systemTag);                // Shuts down and releases the DTM.
     void ReleaseCommunication(std::u16string_view systemTag);       // Returns the DTM to the Configured stage.
