@@ -1,5 +1,5 @@
-// Encodes and decodes HART frames for simulated devices. Do not use the program's own frame code here, because tests
-// would miss shared mistakes.
+// Encodes and decodes HART frames for simulated devices. Do not use the program's own frame code here: if the program
+// and the simulated devices had the same bug, the tests would not notice it.
 #pragma once
 
 #include "peers/multiplexer/Multiplexer.h"

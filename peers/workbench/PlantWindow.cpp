@@ -109,7 +109,8 @@ void PlantWindow::Disconnect()
     if (std::exchange(m_isDisconnecting, true)) return;
     m_window.Log("KX20", "disconnecting");
     m_window.SetMenuCommands(Project::c_multiplexerSystemTag, {});
-    m_project.CancelMethodAndSearch(); // A running device method would delay the pending reads.
+    // The disconnect must wait for the current reads, and a running device method would delay these reads.
+    m_project.CancelMethodAndSearch();
     m_readTimer.stop();
     if (!m_isReading) DisconnectInstruments();
 }

@@ -41,7 +41,8 @@ protected:
         frame->TakeCalls();
     }
 
-    // Returns a list of variables as text, such as "[R: ##p1=3 ]" for list R with the variable ##p1.
+    // Returns a list of variables as a string. For example, "[R: ##p1=3 ]" is a list named R, in which the variable
+    // ##p1 has the value 3.
     static std::string Describe(const XmlNode& list)
     {
         std::string text = "[" + ToUtf8(list.AttributeValue(u"fdt:name").value_or(u"")) + ": ";

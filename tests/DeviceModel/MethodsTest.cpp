@@ -268,7 +268,8 @@ TEST_F(DeviceMethods, CanBeCancelledBeforeTheyStart)
         EXPECT_TRUE(operations.IsMethodRunning());
         EXPECT_FALSE(operations.ReserveMethod());
         bool isCancelled = false;
-        // The reserved method must not start, whether the user cancels while another method is running or afterwards.
+        // The reserved method has not started yet. If the user cancels now, either while another method is running or
+        // after that, the reserved method must not start.
         Run([&](Method&) { isCancelled = cancelsWhileAnotherMethodRuns && operations.CancelMethod(); });
         EXPECT_TRUE(isCancelled || operations.CancelMethod());
         EXPECT_FALSE(run());

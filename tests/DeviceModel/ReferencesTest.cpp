@@ -66,10 +66,11 @@ TEST_F(ReferenceParameters, CanReadTheMemberIndexFromAnotherParameter)
 TEST_F(ReferenceParameters, ReplaceAnArrayElementOnlyIfItIsAPlaceholder)
 {
     EXPECT_EQ(array.GetTransmitSize(), 0U); // Element 5 refers to a collection, which has no value to transmit.
+    // Parameter id 0 makes element 7 a placeholder, so a second element 7 can replace it.
     array.AddElement({7, 0, {c_noIndex, true}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(0));
     EXPECT_EQ(array.GetTransmitSize(), 1U);
-    array.AddElement({7, 22, {}, u"", u""}); // Replaces element 7, because parameter 0 is a placeholder.
+    array.AddElement({7, 22, {}, u"", u""});
     EXPECT_EQ(array.GetParameterAtIndex(7), Parameter(22));
     EXPECT_EQ(FailureOf([&] { array.AddElement({7, 21, {}, u"", u""}); }), "##COLLECTION_DUPLICATE_PARAMETER");
     array.AddElement({8, 21, {0, false}, u"", u""}); // Parameter 21 is not a collection, so it has no member 0.

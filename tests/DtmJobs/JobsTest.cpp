@@ -185,7 +185,8 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"child.OnAbort");
     EXPECT_FALSE(child->SendCommand(u"t2", ReadMeasurements));
-    // The new instrument must receive only the commands that refresh the instrument list, not the child's command.
+    // The child's command was meant for the old instrument, so the new instrument must not receive it. The last command
+    // must come from the refresh of the instrument list.
     EXPECT_EQ(TakeCommandNumbers(4).back(), ReadTagDescriptorDate);
 
     ASSERT_TRUE(child->Connect(u"c2"));
@@ -201,7 +202,8 @@ TEST_F(Jobs, AbortTheConnectionToAReplacedInstrument)
     ASSERT_TRUE(other->Disconnect(u"d1"));
     frame->WaitForCall(u"other.OnDisconnectResponse(d1");
     EXPECT_EQ(Count(frame->TakeCalls(), u"parent.DisconnectRequest"), 1);
-    ExpectedCall ended(*frame->Log(), u"child.On"); // OnAbort() is fine, too, because the old instrument is gone.
+    // The DTM may call either OnDisconnectResponse() or OnAbort(), because the child's instrument no longer exists.
+    ExpectedCall ended(*frame->Log(), u"child.On");
     ASSERT_TRUE(child->Disconnect(u"d1"));
     ended.Wait();
     frame->ShutDownDtm(u"T1");
@@ -275,8 +277,8 @@ TEST_F(Jobs, EndWhenTheFrameReleasesTheDtm)
     EXPECT_FALSE(frame->GetEntry(u"T1").dtm);
 }
 
-// The connection to the multiplexer is lost before `second` has received its connect response. `second` must still
-// receive the response first, and then OnAbort().
+// The connection to the multiplexer is lost before the child DTM `second` has received its connect response. This child
+// must still receive the response first, and then OnAbort().
 TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
 {
     AddSecondInstrument();
@@ -284,7 +286,8 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    // The DTM sends one response at a time, so `second` gets no connect response until this callback returns.
+    // While this callback of `first` is running, the DTM sends no other responses, so `second` must wait for its
+    // connect response.
     first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
