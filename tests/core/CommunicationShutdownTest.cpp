@@ -89,13 +89,13 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
         const Text calls = frame->TakeCalls();
         const Text earlierCalls = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
         EXPECT_EQ(Count(earlierCalls, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
-        // A progress report that ends with "100, 0" closes the frame application's progress display.
+        // The last progress report ends with "100, 0", and closes the frame application's progress display.
         EXPECT_EQ(Count(earlierCalls, u", 100, 0)"), 1) << ToUtf8(calls);
     }
 }
 
-// A connecting child DTM makes the multiplexer DTM start a scan, which restarts the multiplexer. The shutdown must not
-// wait for this restart.
+// When a child DTM connects, the multiplexer DTM starts a scan, and the scan restarts the multiplexer. The shutdown
+// must not wait for this restart.
 TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
 {
     GoOnline();
@@ -152,8 +152,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->WaitForCall(u"child.OnConnectResponse2(c2");
     EXPECT_FALSE(child->ConnectionReference().empty());
 
-    // During a call to the parent DTM, the user closes and reopens the project. The DTM must not go online until this
-    // call returns.
+    // During a call to the parent DTM, the user closes and reopens the project. The DTM must not go online again until
+    // the call to the parent DTM has returned.
     bool isAccepted = true;
     parent->SetResult(u"TransactionRequest", [&] {
         ExpectedCall prepared(*frame->Log(), u"OnPreparedToReleaseCommunication(T1)");

@@ -142,8 +142,8 @@ TEST_F(DTMCore, ForwardsTheCommandsOfAChildToItsInstrument)
     frame->ShutDownDtm(u"T1");
 }
 
-// While the frame application handles a notification, it may show a message. The DTM must serve its child DTMs even
-// before the user closes the message.
+// When the DTM sends a notification, the frame application may show a message to the user. The DTM must keep serving
+// its child DTMs while this message is open.
 TEST_F(DTMCore, ServesItsChildrenWhileTheFrameShowsAMessage)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
@@ -286,8 +286,8 @@ TEST_F(DTMCore, ReconnectsToAnInstrumentAfterAPowerFailure)
     frame->ShutDownDtm(u"T1");
 }
 
-// The user cancels a scan during the multiplexer's restart. The DTM must then make the multiplexer forward commands to
-// instruments again.
+// A scan restarts the multiplexer, which then no longer forwards commands to instruments. The DTM must turn forwarding
+// on again, even if the user cancels the scan during the restart.
 TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
 {
     GoOnline();
@@ -592,8 +592,8 @@ TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)
     insertAfter("key=\"ID_CATEGORY_OF_DEVICE\">", "<locale code='part'>HART-Multiplexer</locale>");
     std::ofstream(file) << texts;
 
-    // Both DTMs share the translated texts, but each must notify its own window when the frame application sets the
-    // DTM's language.
+    // The DTMs T1 and T2 share the translated texts, so T1 switches the language for both. When T2 is switched as well,
+    // T2 must still notify its own window.
     frame->AddDtm({.systemTag = u"T2", .dtm = ClassRegistry::Create(u"Tavrel.DTMCore")});
     for (const std::u16string_view tag : {u"T1", u"T2"}) {
         frame->AdvanceDtm(tag, DtmStage::Configured);
@@ -630,7 +630,7 @@ TEST_F(DTMCore, DescribesItsDeviceTypes)
         GetText(&IDtmInformation2::GetDeviceIdentificationInformation, Bstr(types[0].ToXml()).Get(),
                 Bstr(u"036d1498-387b-11d4-86e1-00e0987270b9").Get());
     EXPECT_EQ(ValueOf(identification, u"//@hartident:deviceTypeID"), u"239");
-    // The DTM reports an error if the identification document does not match the frame application's schemas.
+    // If the identification document did not match the frame application's schemas, the DTM would report an error.
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0);
     frame->ShutDownDtm(u"T1");
 }

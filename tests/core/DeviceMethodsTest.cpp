@@ -55,7 +55,8 @@ protected:
         ASSERT_TRUE(WaitForObjectPumpingMessages(hasEnded, 1min)) << shownPages;
     }
 
-    // Sends the user's response: the page itself, with the clicked button and the entered value filled in.
+    // Sends the user's response to the DTM. `page` is the page's XML, with the clicked button and the entered value
+    // filled in.
     void RespondWithPage(const Text& page)
     {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
@@ -174,7 +175,7 @@ TEST_F(DeviceMethods, PollTheMultiplexerUntilItsTaskHasEnded)
         const char16_t* method;
         std::uint8_t command;
         int durationInPolls; // How many responses report that the task is still running.
-        int ignoredPolls;    // How many polls get no response at the beginning.
+        int ignoredPolls;    // How many polls the multiplexer ignores before it first responds.
         int expectedPolls;
         const char* lastPage;
     } const cases[] = {
@@ -211,7 +212,8 @@ TEST_F(DeviceMethods, KeepInstrumentsReachableAfterAReset)
     const std::pair<std::optional<Multiplexer::Response>, int> disturbances[] = {
         {Multiplexer::c_silence, 1},
         {Multiplexer::Response{c_parityError}, 1},
-        {Multiplexer::Response{HartResponse::Busy}, 12}, // Busy at each of the DTM's 12 attempts.
+        // After 12 "busy" responses, the command fails. The method must then send the command again.
+        {Multiplexer::Response{HartResponse::Busy}, 12},
     };
     for (const auto& [reply, times] : disturbances) {
         plant.SetResponse(Multiplexer::c_self, WriteMuxMode, reply, times);
@@ -377,8 +379,8 @@ TEST_F(DeviceMethods, CanBeAbortedImmediately)
     }
 }
 
-// The user cancels reset_method during the restart. The DTM must then make the multiplexer forward commands to
-// instruments again.
+// reset_method restarts the multiplexer, which then no longer forwards commands to instruments. The DTM must turn
+// forwarding on again, even if the user cancels the method during the restart.
 TEST_F(DeviceMethods, KeepInstrumentsReachableWhenARestartIsCancelled)
 {
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
@@ -447,8 +449,8 @@ TEST_F(DeviceMethods, DoNotBlockAFrameThatPrints)
     EXPECT_TRUE(EndsWith(TakeMultiplexerCommands(), {{WriteMuxMode, "01"}}));
 }
 
-// The scan waits for the method, but the scan's progress dialog covers the method's page. The user must be able to
-// cancel the scan.
+// The user starts a scan during a device method. The scan waits for the method to end, but the scan's progress dialog
+// covers the method's page. The user cannot finish the method, so they must be able to cancel the scan.
 TEST_F(DeviceMethods, DoNotPreventTheCancellationOfAScan)
 {
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");

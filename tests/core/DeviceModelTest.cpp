@@ -245,7 +245,7 @@ TEST_F(DeviceModel, SkipsParametersThatCannotBeReadOrWritten)
 
 TEST_F(DeviceModel, ReadsRelatedParametersOnceAfterAWrite)
 {
-    for (const std::uint32_t related : {89, 17, 2, 90}) // One command reads 2, 89 and 90, another one reads 17.
+    for (const std::uint32_t related : {89, 17, 2, 90}) // One command reads 17. Another command reads 2, 89 and 90.
         GetParameter(19).GetRelatedParameters().push_back(&GetParameter(related));
     Write(19);
     EXPECT_EQ(TakeSentCommands(plant),

@@ -1,4 +1,4 @@
-// Tests that the frame can shut down the DTM at any time, for example while the DTM shows a message.
+// Tests that the frame application can shut down the DTM at any time, for example while the DTM shows a message.
 #include "tests/core/InstalledDtm.h"
 
 #include "fdt/DtmNotification.h"
@@ -12,12 +12,12 @@ using namespace std::chrono_literals;
 
 namespace {
 
-// A frame that shuts down its DTM while the DTM is calling the frame, the parent, a window or a child DTM.
+// A frame application that shuts down its DTM while the DTM is calling the frame, the parent, a window or a child DTM.
 class HastyFrame
 {
 public:
-    // Pass 1 to shut down the DTM during its first call, 2 to shut it down during its second call, and so on. Pass 0 to
-    // shut it down at the end of Run().
+    // Run() counts the calls that the DTM makes, and shuts down the DTM during call number `shutdownCall`. The first
+    // call is number 1. Pass 0 to shut down the DTM at the end of Run().
     explicit HastyFrame(int shutdownCall) : m_shutdownCall(shutdownCall)
     {
         for (const std::uint8_t loop : {std::uint8_t{4}, std::uint8_t{5}})
@@ -69,8 +69,8 @@ private:
         try {
             m_frame->ShutDownDtm(u"T1");
         } catch (const std::runtime_error& error) {
-            // The DTM may reject a shutdown during one of its outgoing calls, so ignore that error. But the error "The
-            // call ... has not arrived" means that the DTM did not notify the frame application, so the test must fail.
+            // The DTM may reject a shutdown while it is making a call. That is fine. But if the error starts with
+            // "The call", the DTM has accepted the shutdown and then never reported that it was ready.
             EXPECT_FALSE(std::string_view(error.what()).starts_with("The call"))
                 << "call " << m_callCount << ": " << ToUtf8(m_receivedCalls.substr(m_receivedCalls.rfind(u'\n')))
                 << "\n"
@@ -135,7 +135,7 @@ TEST_F(InstalledDtm, CanBeReleasedDuringAnyCallToItsPeers)
     const int calls = HastyFrame(0).Run();
     EXPECT_GT(calls, 30);
     std::atomic<int> next = 1;
-    std::vector<Thread> threads; // The runs spend most of their time waiting, so many run in parallel.
+    std::vector<Thread> threads; // Each run spends most of its time waiting, so start many in parallel.
     for (int i = 0; i < 40; ++i)
         threads.emplace_back([&] {
             for (int call = next++; call <= calls; call = next++)

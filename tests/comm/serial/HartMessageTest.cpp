@@ -72,7 +72,7 @@ TEST(HartMessage, RejectsIncompleteFrames)
         {"FFx508 02 80 00 00 82", 0},
     };
     CHartMessage message;
-    // Load a complete frame first. The bytes left in `message` must not complete the truncated frames in `cases`.
+    // Load a complete frame first, to check that LoadFromBytes() does not complete a truncated frame with old bytes.
     message.LoadFromBytes(ParseHex("FF FF 02 80 00 05 01 02 03 04 05 FF"));
     for (const auto& c : cases) {
         EXPECT_EQ(message.LoadFromBytes(ParseHex(c.bytes)), c.length != 0) << c.bytes;
