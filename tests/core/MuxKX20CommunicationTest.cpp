@@ -152,7 +152,6 @@ TEST_F(MuxKX20Communication, RepeatsACommandWhenTheMultiplexerIsBusy)
     }
 }
 
-// The DTM must keep the connection open if the multiplexer is busy or the parent rejects a command.
 TEST_F(MuxKX20Communication, StaysConnectedWhenTheMultiplexerIsBusyOrTheParentRejectsACommand)
 {
     RunOnWorker([&] { EXPECT_TRUE(mux.EnsureAMSMode()); });
@@ -258,8 +257,8 @@ TEST_F(MuxKX20Communication, RestartsAMultiplexerWhoseLastRestartFailed)
     EXPECT_EQ(std::ranges::count(sent, SentCommand{ResetDevice}), 1);
 }
 
-// The multiplexer is replaced during the scan, so the scan lists the new multiplexer's instruments. The DTM must not
-// clear this list when it checks the multiplexer's identity after the scan.
+// The DTM clears its instrument list when it detects a different multiplexer. In this test, the multiplexer is replaced
+// before the scan reads the list, so the list is already up to date and the DTM must keep it.
 TEST_F(MuxKX20Communication, KeepsTheScanResultWhenTheMultiplexerIsReplacedDuringTheRestart)
 {
     EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));

@@ -112,8 +112,8 @@ TEST_F(Printing, DoesNotWaitForeverForAParentThatDoesNotRespond)
     EXPECT_EQ(Print(), u"");
     EXPECT_EQ(CountPrintErrors(), 1);
 
-    // The command worker is still waiting for the parent's response, so printing must give up after 5 seconds. Let 6
-    // seconds pass while Print() waits.
+    // The command worker is still waiting for the parent's response, so Print() must give up after 5 seconds. While
+    // Print() waits, it handles the message posted here, which advances the test clock by 6 seconds.
     MessageReceiver later;
     later.Post([] { Clock::Sleep(6s); });
     EXPECT_EQ(Print(), u"");

@@ -70,7 +70,9 @@ TEST_F(SerialPath, ReconnectsThroughAReplacedMultiplexer)
     ASSERT_TRUE(WaitForObjectPumpingMessages(isConnected, std::chrono::seconds(30)));
     plant.SetExchangeListener(nullptr);
     const auto replaceMultiplexer = [&](std::uint8_t number) {
-        plant.Exchange({}, ResetDevice, {}); // Like a new multiplexer, a reset one does not forward commands.
+        // A new multiplexer does not forward commands to instruments until the DTM enables this. The reset puts the
+        // simulated multiplexer into the same state.
+        plant.Exchange({}, ResetDevice, {});
         plant.SetIdentity({.manufacturer = 64, .type = 239, .id = {5, 6, number}});
     };
     replaceMultiplexer(8);

@@ -366,7 +366,8 @@ TEST_F(UserInterfaceServices, SendsCurrentDeviceValuesForUnchangedParameters)
     write(tag);
     EXPECT_EQ(written(), (std::vector<Bytes>{pack("PUMP", "NEW"), pack("PUMP", "NEW")}));
 
-    // A rejected value must not be sent again with the next write.
+    // The multiplexer rejects the descriptor "REFUSED". The next write command changes the tag, and must contain
+    // the old descriptor "NEW".
     plant.SetResponse(Multiplexer::c_self, WriteTagDescriptorDate, Multiplexer::Response{7}, 1);
     EXPECT_EQ(EnterValue(c_onlineStoreId, descriptor, u"REFUSED"), "");
     frame->TakeCalls();
@@ -411,8 +412,8 @@ TEST_F(UserInterfaceServices, KeepsAWrittenValueThatTheResponseDoesNotContain)
     }
 }
 
-// Users can enter only values that the DTM sends in a command. The DTM never sends the instrument count, but a request
-// for the instrument list contains a start index.
+// Users can enter a value only if the DTM sends it to the multiplexer. They can enter the index, which is part of the
+// request for the instrument list. They cannot enter the instrument count, because the DTM only reads it.
 TEST_F(UserInterfaceServices, AcceptsOnlyValuesThatACommandSends)
 {
     constexpr std::int32_t instrumentCount = 13, index = 23, instrumentList = 24;
@@ -456,7 +457,8 @@ TEST_F(UserInterfaceServices, RestoresTheOldValueWhenAnEntryIsDiscarded)
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage"), 0); // Discarding an entry is not an error.
 }
 
-// The DTM must report three lost entries: one still in the queue, one made during the shutdown, and one made after it.
+// The user enters one value before the communication shuts down, one during the shutdown, and one after it. The DTM can
+// no longer write these values, so it must show an error message for each.
 TEST_F(UserInterfaceServices, ReportsEntriesThatAreLostWhenTheCommunicationEnds)
 {
     GoOnlineWithControl();
@@ -511,8 +513,8 @@ TEST_F(UserInterfaceServices, KeepsANewerEntryWhenAnOlderOneIsRejected)
     EXPECT_EQ(written.back().request, (Bytes{4, 2}));
 }
 
-// The user enters a second tag before the DTM has sent the first, so both write commands contain the second tag. If the
-// multiplexer rejects the first command, the DTM must still send the second.
+// The user enters a second tag before the DTM has sent the first. The DTM always sends the latest value, so both write
+// commands contain the second tag. Even if the multiplexer rejects the first command, the DTM must send the second.
 TEST_F(UserInterfaceServices, WritesANewerEntryEvenIfTheOlderWriteIsRejected)
 {
     constexpr std::int32_t tag = 2;

@@ -72,7 +72,8 @@ public:
     T GetForCall() const { return m_value; }
     bool HasExpectedOutput() const { return true; }
 
-    // Returns whether `value` is the expected input. For outputs, TestArgument<T*> below sets the value instead.
+    // Returns whether `value` is the expected input. Outputs are handled by TestArgument<T*> below, which writes the
+    // output value to the pointer.
     static bool CheckInputOrSetOutput(T value, int number) { return TestValue<T>::IsExpected(value, number); }
 
 private:

@@ -68,7 +68,8 @@ TEST(BaseException, CanBeCreatedFromAnyThrownObject)
         std::function<void()> work;
         int code;
         Text trace, errorText, detail;
-        // The expected log record without its first line. "@" stands for the file and line that caught the exception.
+        // The expected log record, without its first line. If the record contains the file and line of the catch
+        // block, the test replaces them with "@".
         std::string record;
     } cases[] = {
         {[] { throw CBaseException(Text(u"there"), BaseErrorCode::InvalidKey, u"x"); }, 523, u"here\nthere",

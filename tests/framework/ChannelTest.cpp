@@ -114,7 +114,8 @@ TEST_F(Channel, ReturnsAndAcceptsParameters)
     EXPECT_EQ(CallForText(*configuration, &IChannelConfiguration::GetChannelTag), u"LT-1");
 }
 
-// If a channel has the feature Protectable, the attribute protectedByChannelAssignment makes its parameters read-only.
+// The attribute protectedByChannelAssignment makes a channel's parameters read-only, but only if the channel has the
+// feature Protectable.
 TEST_F(Channel, KeepsItsParametersIfItIsProtected)
 {
     const auto assignChannel = [&](std::uint32_t features, std::u16string_view id) {

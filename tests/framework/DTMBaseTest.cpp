@@ -91,7 +91,7 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
     EXPECT_EQ(CallForText<IDTMBaseServices>(*loaded, &IDTMBaseServices::GetDTMInfo), c_configuredDtmInfo);
 
-    // If the frame does not save the data set, the DTM asks a second time.
+    // If the frame application does not save the data set, the DTM asks a second time.
     loaded->GetDtm().GetPersistenceManager().SetModified();
     frame->SetResult(u"SaveRequest", false);
     frame->TakeCalls();
@@ -100,13 +100,14 @@ TEST_F(DTMBase, RestoresItsSavedDataSet)
               u"LockDataSet(T1)\nSaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\nOnPreparedToRelease(T1)\n");
 }
 
-// While the frame handles the DTM's last save request, it sends more requests to the DTM. The DTM must reject them.
+// Before its release, the DTM asks the frame application to save the data set. While the frame application handles this
+// request, it calls other methods of the DTM. The DTM must reject these calls.
 TEST_F(DTMBase, RejectsRequestsWhilePreparingItsRelease)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     IDTMBaseServices& services = *object.Get();
-    // A window has locked the data set twice when the frame releases the DTM.
+    // Before the frame application releases the DTM, a window locks the data set twice.
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
     frame->TakeCalls();
@@ -119,7 +120,7 @@ TEST_F(DTMBase, RejectsRequestsWhilePreparingItsRelease)
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
     EXPECT_EQ(object->GetDtm().GetStatus().GetState(), DTMState::Zombie);
     EXPECT_EQ(frame->TakeCalls(), u"SaveRequest(T1)\nSaveRequest(T1)\nUnlockDataSet(T1)\n");
-    // The DTM has already released the window's lock, so the window cannot release it again.
+    // The DTM has already released the window's locks, so the window cannot release them again.
     EXPECT_EQ(CallForBool(services, &IDTMBaseServices::UnlockDataSet), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
