@@ -21,8 +21,8 @@ struct Target final : IDecoupledMessages
     void OnDecoupledMessage(Text invokeId) override
     {
         calls += u"close " + invokeId + u" ";
-        // The message that releases the DTM is already queued. Although the next line handles messages, the DTM must
-        // not be released before this function returns.
+        // The next line handles the queued messages. One of them requests the release of the DTM, which must not happen
+        // before this function has returned.
         PumpMessagesExceptInput();
         calls += u"closed ";
     }

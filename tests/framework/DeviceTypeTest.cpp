@@ -199,7 +199,7 @@ TEST(DeviceType, FindsDocumentsByClassificationAndLanguage)
 
     deviceType.AddDtmDocument(Class::Help, 1031, {DtmDocumentKind::Program, u"L2", u"viewer", u"-x"});
     deviceType.AddDtmDocument(Class::Miscellaneous, 0, {DtmDocumentKind::Url, u"L3", u"http://x", u""});
-    // Now that one document has a language (1031), a search for 1033 no longer finds the document without a language.
+    // One document now has a language (1031). Searches therefore compare the language, and find nothing for 1033.
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::Help, 1033));
     EXPECT_FALSE(deviceType.GetDtmDocument(Class::OrderingInformation, 0));
     const DtmDocumentLink program = deviceType.GetDtmDocument(Class::Help, 1031).value();

@@ -56,7 +56,7 @@ TEST(FdtEnumerations, AreParsedFromTexts)
     EXPECT_EQ(TextToScanMode(u"openGUI"), ScanMode::OpenGui);
     EXPECT_EQ(TextToScanMode(u""), ScanMode::Unspecified);
 
-    // The two enumerations number the buttons differently: 4 is OK in FdtPressedButton, but Cancel in FdtMessageButton.
+    // The value 4 means "OK" in FdtPressedButton, but "Cancel" in FdtMessageButton.
     EXPECT_EQ(static_cast<int>(TextToMessageButton(u"buttonOk")), 4);
     EXPECT_EQ(MessageButtonToText(FdtMessageButton{4}), u"buttonCancel");
     EXPECT_EQ(TextToMessageButton(u"nobutton"), FdtPressedButton::None);

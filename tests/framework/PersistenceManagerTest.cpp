@@ -16,7 +16,7 @@ using namespace std::chrono_literals;
 
 namespace {
 
-constexpr std::size_t c_dataSetSize = 746; // The size of a saved FilledDtm in bytes.
+constexpr std::size_t c_dataSetSize = 746; // The size of the data set that FilledDtm saves, in bytes.
 
 // A DTM with data to save.
 struct FilledDtm : DtmStandIn
@@ -45,8 +45,7 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// Converts `data` to an older format, in which the fields after the device type take up `fieldBytes` bytes in total
-// instead of 12.
+// Converts `data` to an older format with fewer fields after the device type: `fieldBytes` bytes instead of 12.
 Bytes ConvertToOlderFormat(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));
@@ -108,7 +107,8 @@ TEST(PersistenceManager, LoadsADataSetIntoNewAndExistingDtms)
     EXPECT_EQ(dtm.TakeCalls(), "2 3 ");
     EXPECT_TRUE(dtm.manager.IsModified());
     dtm.deviceType.SetSubDeviceType(u"own");
-    // `deviceTypeBefore` shares this change only if the second load has updated the device type, not replaced it.
+    // Copies of a device type share their data. If the second load had replaced the device type, this change would not
+    // appear in `deviceTypeBefore`.
     EXPECT_EQ(deviceTypeBefore.GetSubDeviceType(), u"own");
 }
 
@@ -256,7 +256,7 @@ TEST(PersistenceManager, LocksTheDataSetWhileRequestingASave)
 {
     FilledDtm dtm;
     dtm.manager.SaveRequest();
-    // The frame did not save the data set, so the DTM asks a second time.
+    // The frame application did not save the data set, so the DTM asks a second time.
     EXPECT_EQ(dtm.TakeCalls(), "lock save save unlock ");
 
     dtm.onSave = [&] { Save(dtm, true); };
@@ -289,12 +289,14 @@ TEST(PersistenceManager, SendsOneLockRequestForConcurrentCallers)
         EXPECT_EQ(other.get(), frameAcceptsLockCalls);
         EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
         EXPECT_EQ(manager.UnlockDataSet(), frameAcceptsLockCalls);
-        // If the frame grants the lock, both threads share it. If it refuses, the second thread sends its own request.
+        // If the frame application grants the lock, both threads share this lock. Otherwise, the second thread sends
+        // its own request.
         EXPECT_EQ(dtm.TakeCalls(), frameAcceptsLockCalls ? "lock unlock " : "lock lock ");
     }
 }
 
-// A thread locks the data set while another thread is unlocking it. The DTM must ask the frame for a new lock.
+// A thread locks the data set while another thread is unlocking it. The DTM must ask the frame application for a new
+// lock.
 TEST(PersistenceManager, RequestsANewLockAfterTheRelease)
 {
     FilledDtm dtm;
@@ -325,7 +327,7 @@ TEST(PersistenceManager, ReleasesAllLocksDespiteConcurrentCalls)
 {
     struct DtmWithFrame final : FilledDtm
     {
-        bool LockDataSet() override // The frame grants one lock at a time.
+        bool LockDataSet() override // The frame application grants one lock at a time.
         {
             WaitForRandomTime();
             const bool isFree = !isLocked.exchange(true);

@@ -68,14 +68,14 @@ TEST(StreamWrapper, DoesNotStoreComObjects)
 TEST(StreamWrapper, RejectsDamagedValues)
 {
     const Bytes cases[] = {
-        {3},                              // Half a type.
-        {3, 0, 1, 0, 0},                  // Half a number.
-        {8, 0, 1, 0, 0, 0, 'a'},          // A string with half a character.
-        {8, 0, 3, 0, 0, 0, 'a', 0, 0},    // A string with one and a half characters.
-        {8, 0, 6, 0, 0, 0, 'a', 0},       // A string that is cut off.
-        {8, 0, 2, 0, 0x10, 0, 'a', 0},    // A string above the limit of 1 MiB.
-        {13, 0, 0, 0, 0, 0},              // Half an object id.
-        {14, 0, 4, 0, 0, 0, 'x', 0, 0, 0} // A decimal value whose text is not a number.
+        {3},                              // The type has only 1 of its 2 bytes.
+        {3, 0, 1, 0, 0},                  // The number has only 3 of its 4 bytes.
+        {8, 0, 1, 0, 0, 0, 'a'},          // The string size is 1 byte, but each character takes 2.
+        {8, 0, 3, 0, 0, 0, 'a', 0, 0},    // The string size is 3 bytes, but each character takes 2.
+        {8, 0, 6, 0, 0, 0, 'a', 0},       // The string has only 2 of its 6 bytes.
+        {8, 0, 2, 0, 0x10, 0, 'a', 0},    // The string size is above the limit of 1 MiB.
+        {13, 0, 0, 0, 0, 0},              // The object's class id has only 4 of its 16 bytes.
+        {14, 0, 4, 0, 0, 0, 'x', 0, 0, 0} // A decimal value is stored as text, but "x" is not a number.
     };
     for (const Bytes& bytes : cases)
         EXPECT_TRUE(Failure([&] { FromBytes(bytes); }).starts_with("522 -")) << testing::PrintToString(bytes);

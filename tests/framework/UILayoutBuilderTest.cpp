@@ -27,7 +27,7 @@ TEST(UILayoutBuilder, WritesViewsAndControls)
     EXPECT_FALSE(second.SetGroupType(2)); // Fails, because `second` has not added a control yet.
     second.AddStaticTextControl(1, u"", u"S");
     second.AddGenericView(3, UILayoutManager{2}, false, 0);
-    EXPECT_TRUE(second.SetGroupType(2)); // Changes control "S" in view 2, because view 3 has no controls yet.
+    EXPECT_TRUE(second.SetGroupType(2)); // Changes the control that was added last, which is "S" in view 2.
     second.AddButtonControl(2, u"", u"B");
     second.AddCaptionControl(3, u"C");
     const std::string xml = ToUtf8(second.GetXML());

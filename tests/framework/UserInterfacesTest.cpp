@@ -91,8 +91,7 @@ TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
     EXPECT_EQ(GetEnabledFunctions(), "50 10 ");
 }
 
-// The DTM can disable functions in the function list before the frame application receives the list. Calls to disabled
-// functions must then fail.
+// After the DTM has disabled a function, creating a call to this function must fail.
 TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
@@ -223,9 +222,9 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
     }
 }
 
-// The frame application may release the DTM while the DTM is still calling a window. The DTM must then send
-// OnPreparedToRelease() without waiting for this call to return, because some frame applications return only after this
-// event.
+// The frame application may release the DTM while the DTM is still calling a window. Some frame applications do not
+// return from this call until they have received OnPreparedToRelease(). The DTM must therefore send this event while
+// the call is still running.
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);

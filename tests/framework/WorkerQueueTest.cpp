@@ -91,7 +91,7 @@ TEST_F(WorkerQueue, PausesBetweenItems)
     queue.Pause();
     canFinishA.Set();
     waitUntilPaused();
-    Push('D'); // Adding an item resumes the worker only if the queue is empty.
+    Push('D'); // The queue still contains B and C, so adding an item must not resume the worker.
     EXPECT_EQ(queue.RemoveIf([](const auto& item) { return item->name == 'C'; }), 1u);
     EXPECT_EQ(queue.GetCount(), 2u);
     EXPECT_TRUE(queue.IsPaused());

@@ -1,5 +1,5 @@
-// Scans for instruments while the devices return wrong responses from the fuzzer's input. The scan must end without a
-// crash.
+// Scans a simulated multiplexer for instruments. The fuzzer's input determines which responses are wrong. The scan must
+// end without a crash.
 #include "common/Encryptography.h"
 #include "core/DeviceTypeInterface.h"
 #include "core/MuxKX20Communication.h"

@@ -22,7 +22,7 @@ ComPtr<Interface> As(const FrameScope& frame)
     return ComPtr<IFdtContainer>(frame.Get()).As<Interface>();
 }
 
-// Calls a method whose last parameter receives a VARIANT_BOOL. Returns this value, or the HRESULT if the call fails.
+// Calls a method whose last parameter receives a VARIANT_BOOL. Returns that value, or the HRESULT if the call fails.
 template <typename Interface, typename... Parameters>
 std::int32_t ResultOf(Interface& peer, HRESULT (Interface::*method)(Parameters...), auto... arguments)
 {
