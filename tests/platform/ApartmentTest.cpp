@@ -42,8 +42,8 @@ TEST(Apartment, RunsNestedCallsOnTheThreadOfTheCalledObject)
         return S_OK;
     });
 
-    // This thread passes `sink` to `object`. The later calls between `object` and `sink` must not go through this
-    // thread, because it cannot handle calls while it waits in Run().
+    // This thread only passes `sink` to `object`. After that, the two must call each other directly, because this
+    // thread cannot handle calls while it waits in Run().
     const ApartmentScope scope;
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(InterfaceTable::Get<ITask>(sink).Get()), S_OK);
     std::thread::id frameId;
@@ -74,7 +74,8 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
     };
     const std::uint32_t object = frame.RegisterTask(recordState);
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
-    frame.Run([&] { recordState(nullptr); }); // Records false, because Run() waits without a COM call.
+    // Run() makes this thread wait as well, but not for a COM call, so recordState() must record false.
+    frame.Run([&] { recordState(nullptr); });
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }
 

@@ -67,7 +67,7 @@ TEST(ClassRegistry, ReportsWhyAnObjectCannotBeCreated)
     const GUID idOfLostClass = u"00000000-0000-0000-0000-000000000001"_guid;
     ClassRegistry::Register({.id = idOfLostClass, .progId = u"House.Lost", .library = "/nowhere/Lost.so"});
     EXPECT_EQ(ResultOfCreating(u"House.Lost"), E_FAIL);
-    // The versioned ProgID of House.Lost is empty. Searching for an empty ProgID must still not find this class.
+    // House.Lost has no versioned ProgID. Even so, searching for an empty ProgID must not find this class.
     EXPECT_EQ(ResultOfCreating(u""), REGDB_E_CLASSNOTREG);
 }
 

@@ -57,7 +57,8 @@ private:
         m_log.push_back("ends");
     }
     bool OffersInterface(const GUID& id) const override { return id != IDimmer::iid || canDim; }
-    // Releasing `self` must not destroy the object, even while the object is being created or destroyed.
+    // Called while the object is being created or destroyed. Releasing the temporary reference must not destroy the
+    // object too early or twice.
     void AddAndReleaseReference() { const ComPtr<ISwitch> self = this; }
 
     std::vector<std::string>& m_log;

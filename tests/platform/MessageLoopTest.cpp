@@ -66,10 +66,10 @@ TEST(MessageLoop, EachQuitRequestMakesRunReturnOnce)
 
     apartment->Post([&] {
         apartment->QuitMessageLoop();
-        PumpMessagesExceptInput();
+        PumpMessagesExceptInput(); // Must leave the quit request in the queue, so that Run() returns below.
         ++served;
     });
-    MessageLoop::Run(); // Returns, because PumpMessagesExceptInput() does not consume the quit request.
+    MessageLoop::Run();
     EXPECT_EQ(served, 3);
 
     Thread other([&] { apartment->QuitMessageLoop(); });

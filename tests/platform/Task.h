@@ -41,7 +41,8 @@ private:
     const Work m_work;
 };
 
-// A thread that owns tasks, which other threads can call. Runs a message loop until this object is destroyed.
+// A thread that runs a message loop until this object is destroyed. Other threads can call the tasks that
+// RegisterTask() creates on it.
 class TaskThread
 {
 public:

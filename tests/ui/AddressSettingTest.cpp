@@ -1,4 +1,4 @@
-// Tests the control that changes the polling addresses of the DTMs at a serial port.
+// Tests the control that lists the DTMs of the devices on a serial port and changes their polling addresses.
 #include "fdt/DtmNotification.h"
 #include "fdt/IAddressSettingAccess.h"
 #include "fdt/IAddressSettingUICallback.h"
@@ -12,8 +12,8 @@
 
 namespace {
 
-// Simulates the DTM of a serial port. Tests call Add() to list a DTM in the control, and set `onChange` to respond when
-// the user changes an address.
+// Simulates the DTM of a serial port. Add() adds a DTM to the list that the user sees. When the user changes an address
+// in this list, `onChange` returns the simulated DTM's answer.
 class PortDtm final : public SmallDtm<IAddressSettingAccess>
 {
 public:

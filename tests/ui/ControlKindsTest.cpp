@@ -1,4 +1,4 @@
-// Tests the controls on the pages of the multiplexer, such as lists, check boxes and buttons.
+// Tests controls of the user interface, such as lists, check boxes and buttons.
 #include "fdt/DtmNotification.h"
 #include "tests/ui/ControlTest.h"
 #include "ui/framework/UIController.h"
@@ -229,7 +229,7 @@ TEST_F(ControlKinds, CheckBoxesChangeTheBitsOfTheirMasks)
     Click(Box(1));
     Click(Box(1));
     EXPECT_EQ(TakeEvents(), u"bits a=3\nbits a=0\n");
-    EXPECT_EQ(BoxStates(), u"100"); // The bit of "One" was cleared, but the box shows this only after new data arrives.
+    EXPECT_EQ(BoxStates(), u"100"); // The value is now 0, but the box "One" stays checked until new data arrives.
 
     SetData(u"<V><ControlData tag='a' value='0' valueType='EUInt32'><Validator type='numericRange' min='0' "
             u"max='4294967294'/></ControlData></V>");

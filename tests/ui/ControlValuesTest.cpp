@@ -1,4 +1,4 @@
-// Tests the validators and choices of parameter controls without opening a window.
+// Tests the validators of input fields and the choices of drop-down lists, without opening a window.
 #include "platform/Xml.h"
 #include "ui/framework/TextProvider.h"
 #include "ui/framework/controls/ChoiceCollection.h"

@@ -186,7 +186,8 @@ TEST_F(OnlinePages, LockValuesUntilTheyAreRead)
     }
 }
 
-// The DTM reads all values again after each entry. Even if reading fails, the fields must stay unlocked.
+// Whenever the user enters a value, the DTM reads all values on the page again. Even if this fails, the fields must
+// stay unlocked.
 TEST_F(OnlinePages, StayUnlockedWhenAValueCannotBeReadAgain)
 {
     OpenWithSettings({{WriteRetryCounts, {1, 2}}});
@@ -309,7 +310,8 @@ TEST_F(OnlinePages, RejectDatesThatTheMultiplexerCannotStore)
     EXPECT_TRUE(HasIconWithTooltip(Translate(u"DATEPARAMETER_INVALID_DATE_FORMAT")));
     SavePicture("date");
 
-    // When the user enters another value, the DTM reads all values again. The rejected date and its error must stay.
+    // The DTM has rejected the date. The date and its error must stay visible when the user enters a message, even
+    // though the DTM then reads all values on the page again.
     auto& message = Field<QLineEdit>(u"message");
     WaitUntilUnlocked(message);
     plant.Exchange({.isLong = false, .bytes = {0}}, WriteLongTag, Bytes(32, 'A'));
@@ -364,9 +366,9 @@ TEST_F(OnlinePages, PollChangingValuesOnlyWhileTheyAreShown)
     waitUntil([&] { return sent.size() >= 2; });
     EXPECT_EQ(sent, SentCommandList(sent.size(), {ReadFrameCounts}));
 
-    SelectPage(u"online_par_menu"); // Hides the frame counts, so the DTM must stop reading them.
-    // One last read of the frame counts may still be in progress. Request the event log, which the DTM reads after the
-    // frame counts, and wait for the ReadEventLog command.
+    SelectPage(u"online_par_menu"); // Hides the frame counts. The DTM must then stop reading them.
+    // Wait until the last read of the frame counts has finished. The DTM handles one request at a time, so request the
+    // event log and wait for the ReadEventLog command.
     VARIANT_BOOL isAccepted = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->ReadEventLog(0, &isAccepted);
     waitUntil([&] { return sent.back().command == ReadEventLog; });
@@ -406,7 +408,7 @@ TEST_F(OnlinePages, ShowTheEventLog)
 
     plant.SetTaskDuration(ResetDevice, 1);
     Click(reset);
-    SelectPage(u"online_par_menu"); // After the reset, the DTM must read the event log even if its page is hidden.
+    SelectPage(u"online_par_menu"); // Hides the event log. The DTM must still read it after the reset.
     SentCommandList sent;
     const auto hasRead = [&] {
         std::ranges::move(TakeMultiplexerCommands(), std::back_inserter(sent));
@@ -494,8 +496,8 @@ struct OnlineMethods : OnlinePages
     {
         ComPtr<IUnknown>& frameDtm = frame->GetEntry(u"T1").dtm;
         GoOnline();
-        // Open the window with `dtmWithButtons`. Then give the frame application its real DTM back, because
-        // `dtmWithButtons` rejects calls from a frame application.
+        // The window must use `dtmWithButtons`, but this DTM rejects calls from the frame application. So replace the
+        // frame application's DTM only while the window opens.
         const ComPtr<IUnknown> realDtm = std::exchange(frameDtm, static_cast<IDtm*>(&dtmWithButtons));
         control = OpenWindow(c_onlineControlProgId, c_onlineFunctionId).As<IDtmActiveXControl>();
         frameDtm = realDtm;
