@@ -184,7 +184,7 @@ TEST_F(InstrumentListControl, IsSortedByTheColumnThatWasClicked)
     };
     EXPECT_EQ(RowsOf(*list, 1), (Rows{"2", "10", "1"}));
 
-    // Ascending rows need Qt::DescendingOrder, because only then does the arrow point up.
+    // An up arrow must mark ascending order. Qt draws the up arrow for Qt::DescendingOrder.
     const struct
     {
         Column click;

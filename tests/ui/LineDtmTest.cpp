@@ -156,7 +156,7 @@ TEST_F(LineDtmTest, SetsTheAddressesOfItsChildDtms)
     access->ShowMessage(Bstr(u"Not changed.").Get());
     EXPECT_NE(frame->WaitForCall(u"UserDialog").arguments.at(1).find(u"Another device has the address 7"), Text::npos);
     EXPECT_EQ(other->address, u"0");
-    EXPECT_EQ(change(u"LT-1", 7).first, 0); // Accepted, because this device already has address 7.
+    EXPECT_EQ(change(u"LT-1", 7).first, 0); // Accepted, because LT-1 already has address 7.
     child->addressChange = ChildDtm::AddressChange::Rejected;
     EXPECT_EQ(change(u"LT-1", 8).first, 2);
     EXPECT_EQ(frame->CountUnreleasedReferences(), 0);
@@ -178,7 +178,7 @@ TEST_F(LineDtmTest, ShowsTheAddressesInAWindow)
     QTreeWidgetItem* row = Find<QTreeWidget>(1)->topLevelItem(0);
     ASSERT_TRUE(row);
     EXPECT_EQ(row->text(0), "5");
-    EXPECT_TRUE(row->isSelected()); // The list has the focus, which selects its first row.
+    EXPECT_TRUE(row->isSelected()); // The list selects its first row when it receives the focus.
     ClickAndUseDialog(*Find<QPushButton>("Change Address"), [&](QDialog& dialog) {
         SavePicture("new address", &dialog);
         Enter(*dialog.findChild<QLineEdit*>(), "7");

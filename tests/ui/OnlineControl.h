@@ -184,7 +184,7 @@ protected:
     ComPtr<IUnknown> control;
 
 private:
-    // Receives each notification after the user interface has received it, so Notify() waits for this control.
+    // The DTM notifies the user interface first and this control last, so Notify() waits for this control.
     const ComPtr<WindowlessControl> witness =
         MakeObject<WindowlessControl>(std::make_shared<CallLog>(), u"witness", u"witness");
 };

@@ -125,7 +125,7 @@ TEST_F(OnlineControl, RestoresTheFocusOfALockedButton)
     Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='Online'/>"}});
     QTest::keyClicks(window->focusWidget(), " b");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    QTest::qWait(1100); // To ignore typed spaces, the button stays locked for one second after each key.
+    QTest::qWait(1100); // The button stays locked for one second after the last key press.
     Notify({{DtmNotification::ValueReceived, u"19"}});
     EXPECT_TRUE(button.isEnabled() && button.hasFocus());
 }
@@ -136,7 +136,8 @@ struct OnlineDate : OnlineControl
     OnlineDate()
     {
         dtm->controlsXml = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
-        // Omit the 'enabled' attribute. With it, the date field would be locked until the DTM has read the date.
+        // Start without an 'enabled' attribute. The user interface locks fields that have this attribute until the DTM
+        // has read their values.
         SetData(u"value='2024-03-07'");
         dtm->entryAttributes = u" enabled='1'";
         Open();
@@ -302,10 +303,10 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
         {"24", u"2024-03-24"},            // Month and year stay the same.
         {"24122025", u"2025-12-24"},      // Two digits complete the day or month.
         {"4. 12. 69", u"2069-12-04"},     // A separator ends a one-digit day or month.
-        {"24. 12. 70", u"1970-12-24"},    // After two digits, a separator is optional.
-        {"31>12", u"2024-12-31"},         // After "31", the month is selected. The Right key must not skip it.
-        {"4Dec2025", u"2025-12-04"},      // A digit after the name of the month starts the year.
-        {".12", u"2024-12-07"},           // If the user types no day before the separator, the day stays the same.
+        {"24. 12. 70", u"1970-12-24"},    // A separator is also allowed after two digits.
+        {"31>12", u"2024-12-31"},         // After "31", the month is already selected, so '>' (Right key) does nothing.
+        {"4Dec2025", u"2025-12-04"},      // No separators are needed around the name of a month.
+        {".12", u"2024-12-07"},           // A separator at the start skips the day, so the day stays the same.
         {">^>^", u"2025-04-07"},          // The Up key increases the selected month or year.
         {">>2025\r2026", u"2026-03-07"},  // After Enter, typing replaces the year.
         {">>20252026", u"2026-03-07"},    // The fifth digit starts a new year.
@@ -317,7 +318,7 @@ TEST_F(OnlineDate, CanBeTypedPartByPart)
         {"_<24", u"2024-03-24"},          // Before the user types, Delete and Backspace do nothing.
         {"31.2.", u"2024-03-07"},         // 31 February does not exist, so the old date is restored.
         {"4 J", u"2024-03-07"},           // "J" could be January, June or July, so the old date is restored.
-        {"24.12.20255", u"2024-03-07"},   // The fifth digit replaces the year with "5", so the date is invalid.
+        {"24.12.20255", u"2024-03-07"},   // The fifth digit starts a new year, and the year "5" is invalid.
         {"2012-11-10", u"2024-03-07"},    // The ISO format can be pasted, but not typed.
     };
     for (const auto& [keys, date] : cases) {

@@ -33,7 +33,8 @@ TEST_F(OnlineControl, SendsNoRequestsAfterARejectedEntry)
     EXPECT_EQ(dtm->closeRequests, std::vector<Text>{u"window 1"});
     EXPECT_FALSE(close.isEnabled());
     dtm->entryError.clear();
-    // The frame application did not close the window, so the user's next entry must enable the Close button again.
+    // Clicking Close disabled the button, but the frame application left the window open. The user's next entry must
+    // enable the button again.
     Enter(edit, "7");
     EXPECT_TRUE(close.isEnabled());
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::WriteParameter, EditRequestKind::RunPostEditAction,
@@ -119,11 +120,10 @@ TEST_F(OnlineControl, ShowsThePageOfAnEditAction)
     Notify({{DtmNotification::EditActionHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
-    // Showing the parameter page again must not repeat the edit action (RunPreEditActions).
+    // The parameter page is shown again. It must not request RunPreEditActions, because the edit action has just run.
     EXPECT_EQ(dtm->editRequests, (std::vector{EditRequestKind::DropQueuedReads, EditRequestKind::ReadParameter}));
 
-    // An identity check reloads the parameter page, which starts the edit action again. The navigation area is hidden
-    // until the action ends.
+    // After an identity check, the edit action must run again. The navigation area stays hidden until the action ends.
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     Notify({{DtmNotification::EditActionHasEnded, u""}});
