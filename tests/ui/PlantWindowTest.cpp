@@ -123,7 +123,8 @@ protected:
                 tree->setCurrentItem(*entry);
                 QTest::qWait(c_loadingTime);
                 CheckTexts(page);
-                const char* folder = std::getenv("PICTURES"); // Save a picture for the README.
+                // If the environment variable PICTURES names a folder, save a screenshot for the README there.
+                const char* folder = std::getenv("PICTURES");
                 if (folder && (*entry)->text(0) == "Connection settings")
                     window.grab().save(QString(folder) + "/window.png");
             }

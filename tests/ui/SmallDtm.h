@@ -13,7 +13,7 @@
 #include <map>
 #include <vector>
 
-// Only frames call these functions, so DTMs that no frame uses can leave them unimplemented.
+// A base class for test DTMs that run without a frame application. Only a frame application calls these functions.
 struct DtmWithoutFrame : IDtm
 {
     HRESULT Environment(BSTR, IFdtContainer*, VARIANT_BOOL*) override { return E_NOTIMPL; }

@@ -93,10 +93,12 @@ TEST_F(TabbedView, UpdatesOnlyTheActivePageButLocksAllPages)
     model->GetUIController()->LoadLayout(u"<L><ApplicationArea><GenericView viewId='1'/></ApplicationArea></L>");
     model->GetUIController()->ActivateView(1);
     model->GetUIController()->ActivateView(20);
-    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n"); // The second tab (view 22) is still selected.
+    // View 20 contains the tabs. Its second tab (view 22) is still selected, so view 22 becomes active as well.
+    EXPECT_EQ(model->TakeEvents(), u"active 1\nactive 22\nactive 20\n");
 }
 
-// Clicking another tab sends the typed text. In response, the edit model removes the view and its tabs.
+// When the user clicks another tab, the text field sends the typed text to the edit model. In this test, the edit model
+// responds by removing the view and its tabs.
 TEST_F(TabbedView, CanBeRemovedWhileATabIsClicked)
 {
     model->onEvent = [&](CUIEventBase&) {

@@ -118,7 +118,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     other.show();
     ASSERT_TRUE(QTest::qWaitForWindowActive(&other));
     SetData(u"<V><ControlData tag='19' value='700'/></V>");
-    window->setEnabled(false); // A busy frame disables its window.
+    window->setEnabled(false); // A busy frame application disables its window.
     SetData(u"<V><ControlData tag='19' value='900'/></V>");
     window->setEnabled(true);
     window->activateWindow();
@@ -128,7 +128,7 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     QMenu menu(window.get());
     menu.popup({});
     menu.close();
-    window->setEnabled(false); // A busy frame disables its window.
+    window->setEnabled(false); // A busy frame application disables its window.
     SetData(u"<V><ControlData tag='19' value='800'/></V>");
     window->setEnabled(true);
     EXPECT_TRUE(edit.hasFocus());
@@ -160,7 +160,7 @@ TEST_F(TextControl, SendsTheEntryIfTheFocusDoesNotReturn)
     Type(edit, "1");
     model->TakeEvents();
     moveFocusWhileDisabled();
-    edit.setFocus(); // The frame returns the focus, so the user can continue to type.
+    edit.setFocus(); // The frame application returns the focus to the field, so the user can continue typing.
     QTest::qWait(0);
     EXPECT_EQ(model->TakeEvents(), u"");
     moveFocusWhileDisabled();
@@ -224,7 +224,7 @@ TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
     };
     setValue(u"7   ");
     Enter(edit, "05");
-    window->setEnabled(false); // A busy frame disables its window.
+    window->setEnabled(false); // A busy frame application disables its window.
     setValue(u"5   ");
     window->setEnabled(true);
     QTest::keyClick(&edit, Qt::Key_Backspace);
@@ -238,7 +238,7 @@ TEST_F(TextControl, KeepsTheCursorPositionWhenNewDataArrives)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=9\n");
 }
 
-// A field can briefly lose the focus while the user is typing, e.g. when the frame shows a message.
+// A field can briefly lose the focus while the user is typing, e.g. when the frame application shows a message.
 TEST_F(TextControl, RestoresTheCursorPositionWhenTheFocusReturns)
 {
     Open(c_twoPages);
@@ -415,7 +415,7 @@ TEST_F(TextControl, AcceptsPastedTableCells)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=12 3 4\ntext 5 7 19=12 3 4512 3 4\n");
 }
 
-// Fields must reject dropped text, because a field without the focus would show the text, but never send it.
+// Fields must reject dropped text: a field that does not have the focus would show the text, but never send it.
 TEST_F(TextControl, RejectsDroppedText)
 {
     Open(c_twoPages);
@@ -460,7 +460,8 @@ TEST_F(TextControl, CanBeLockedByValueLayoutOrUserLevel)
     EXPECT_TRUE(QTest::qWaitFor([&] { return canEdit() == std::pair(false, false); }));
     setData(u"enabled='1'");
     EXPECT_EQ(canEdit(), std::pair(false, false));
-    model->GetUIController()->LoadLayout(model->layout); // New fields must be locked for observers.
+    // Loading the layout creates new fields. They must be locked too, because the user level is still "observer".
+    model->GetUIController()->LoadLayout(model->layout);
     EXPECT_EQ(canEdit(), std::pair(false, false));
 }
 

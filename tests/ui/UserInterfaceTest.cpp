@@ -71,7 +71,8 @@ TEST_F(UserInterface, HandlesEnterOnlyInItsOwnControls)
         {Find<CNavigationArea>(), "", u"", 0},
         {Find<QLineEdit>(), "9", u"text 5 7 19=9\n", 0},
         {Find<QPushButton>("Close"), "", u"action 101 2\n", 0},
-        {&search, "", u"", 1}, // The Close button had the focus before, but Enter must press OK again.
+        // Enter in the search field must press OK, even though the Close button had the focus in the previous step.
+        {&search, "", u"", 1},
     };
     model->TakeEvents();
     for (const auto& step : steps) {
@@ -111,8 +112,8 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
 {
     control->EnableUpdateQueue(true);
     Open(c_twoPages);
-    // While `control` is busy, it only queues notifications, so the test cannot see them arrive. The DTM notifies
-    // `other` after `control`, so the test waits for `other` instead.
+    // `control` queues notifications while it is busy, so the test cannot see when they arrive. The DTM notifies
+    // `other` last, so once `other` has received a notification, `control` has received it too.
     ControlWindow other(dtm);
     other.Open(c_twoPages);
     const auto notifyWhileBusy = [&](CUIEventBase&) {
@@ -176,8 +177,8 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !field; }));
 }
 
-// Switching to the second page sends the text that the user typed on the first page. The event handler then switches
-// back, so only the first page may be visible.
+// Leaving the first page sends the text typed there to the edit model. In this test, the edit model responds by
+// switching back to the first page, so the second page must not be visible.
 TEST_F(UserInterface, ShowsOnlyTheActiveView)
 {
     Open(c_twoPages);

@@ -77,7 +77,8 @@ TEST_F(Views, KeepTheirScrollPositionWhenTheNavigationTreeIsHidden)
     EXPECT_EQ(window->focusWidget(), Find<QLineEdit>());
 }
 
-// Selecting an entry can load a new layout, which replaces all navigation entries. The selection must not change.
+// When the user selects an entry, the edit model can load a new layout, which replaces all navigation entries. The
+// entry that the user selected must stay selected.
 TEST_F(Views, CanBeReplacedWhileAnEntryIsSelected)
 {
     constexpr std::u16string_view entries = u"<NavigationArea><Entry label='A' assignedApplicationViewId='1'/><Entry "

@@ -61,7 +61,8 @@ struct ParameterName
     std::uint32_t id;
 };
 
-// A frame's window with one user interface. Finds widgets and simulates user input.
+// A window that contains one DTM user interface, like the window of a frame application. Tests use this class to find
+// widgets and to simulate user input.
 class TestFrame
 {
 public:
