@@ -36,7 +36,7 @@ public:
     void CancelMethodAndSearch();
     Text GetTranslatedText(std::u16string_view key) const; // From the multiplexer's DTM.
 
-    // Disconnects the multiplexer. If CallInstruments() was called, wait until its `done` callback has returned.
+    // Disconnects the multiplexer. If CallInstruments() was called, first wait until its `done` callback has returned.
     void Disconnect();
 
 private:

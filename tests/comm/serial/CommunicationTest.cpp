@@ -241,7 +241,7 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const auto server = CreateConnectedServer(client);
     const auto second = CreateServer();
     // The port is already open at 1200 baud, so the first call fails. A repeated call ignores the baud rate and only
-    // checks that the port is open, so it succeeds.
+    // makes sure that the port is open, so it succeeds.
     EXPECT_FALSE(Open(second, u"9600"));
     EXPECT_TRUE(Open(second, u"9600"));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
