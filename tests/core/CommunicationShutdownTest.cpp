@@ -94,8 +94,8 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
     }
 }
 
-// When a child DTM connects, the multiplexer DTM starts a scan, and the scan restarts the multiplexer. The shutdown
-// must not wait for this restart.
+// When the first child DTM connects, the multiplexer DTM starts a scan, and the scan restarts the multiplexer. The
+// shutdown must not wait for this restart.
 TEST_F(CommunicationShutdown, DoesNotWaitForTheEndOfAScan)
 {
     GoOnline();
@@ -171,8 +171,8 @@ TEST_F(CommunicationShutdown, FinishesBeforeTheDtmGoesOnlineAgain)
     frame->ShutDownDtm(u"T1");
 }
 
-// A scan starts by closing the connections to all instruments. If the user closes the project during this step, the DTM
-// must still close every connection.
+// A full scan starts by closing the connections to all instruments. If the user closes the project during this step,
+// the DTM must still close every connection.
 TEST_F(CommunicationShutdown, ClosesAllConnectionsWhenItInterruptsAScan)
 {
     plant.AddInstrument({.loop = 5, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 4}}, .tag = "OTHER"});
