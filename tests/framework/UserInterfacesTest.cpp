@@ -91,7 +91,7 @@ TEST_F(UserInterfaces, AreListedInTheFunctionsDocument)
     EXPECT_EQ(GetEnabledFunctions(), "50 10 ");
 }
 
-// After the DTM has disabled a function, creating a call to this function must fail.
+// After the DTM has disabled a function, CreateFunctionCall() must fail for this function.
 TEST_F(UserInterfaces, AreOfferedOnlyIfTheDtmEnablesThem)
 {
     CFunctionManager& functions = dtm->GetDtm().GetFunctionManager();
