@@ -29,7 +29,8 @@ protected:
         service.RememberInitialValues();
     }
 
-    // Returns the values of the online store, the offline store, and the offline store including unapplied changes.
+    // Returns the values of the online store, the offline store, and the offline store's working copy, which contains
+    // the unapplied changes.
     std::string Values() const
     {
         return stores.online.ValuesAsHex() + " " + stores.offline.ValuesAsHex() + " " +

@@ -286,12 +286,12 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     Event hasConnected(Event::Reset::Manual);
-    // While this callback of `first` is running, the DTM sends no other responses, so `second` must wait for its
-    // connect response.
+    // The DTM sends no other responses until this callback of `first` returns, so `second` must wait for its connect
+    // response.
     first->SetResult(u"OnTransactionResponse", [&] {
         first->SetResult(u"OnTransactionResponse", Variant());
         EXPECT_TRUE(second->Connect(u"c1"));
-        // The DTM handles requests in order, so it has connected `second` by the time command t2 is sent.
+        // The DTM handles requests in order, so it connects `second` before it sends command t2 to the instrument.
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
             if (each.target == 4 && each.command == ReadMeasurements) hasConnected.Set();
@@ -308,8 +308,7 @@ TEST_F(Jobs, ReportANewConnectionBeforeTheyReportItsLoss)
     frame->ShutDownDtm(u"T1");
 }
 
-// The connection to the multiplexer is lost while a child is connecting. The DTM must reconnect, and still respond to
-// the child.
+// The child DTM must still receive a response to its connect request.
 TEST_F(Jobs, ReconnectTheMultiplexerIfItsConnectionIsLostWhileAChildConnects)
 {
     GoOnline();

@@ -89,7 +89,7 @@ TEST_F(CommunicationShutdown, IsReportedAfterAllOtherNotifications)
         const Text calls = frame->TakeCalls();
         const Text earlierCalls = calls.substr(0, calls.find(u"OnPreparedToReleaseCommunication"));
         EXPECT_EQ(Count(earlierCalls, u"CurrentState fdt:dtmStateMachine=\"communicationSet"), 1) << ToUtf8(calls);
-        // The last progress report ends with "100, 0", and closes the frame application's progress display.
+        // There must be one final progress report: 100 percent, and 0 to hide the frame application's progress display.
         EXPECT_EQ(Count(earlierCalls, u", 100, 0)"), 1) << ToUtf8(calls);
     }
 }

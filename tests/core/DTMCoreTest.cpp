@@ -316,8 +316,8 @@ TEST_F(DTMCore, KeepsOtherInstrumentsReachableWhenAScanIsCancelled)
     frame->ShutDownDtm(u"T1");
 }
 
-// During the multiplexer's restart, the user reconnects the DTM and starts another scan. This scan must wait for the
-// restart, without an error message.
+// During the multiplexer's restart, the user reconnects the DTM and starts another scan. This scan must wait until the
+// restart is complete, and the DTM must not show an error message.
 TEST_F(DTMCore, WaitsForARestartThatBeganBeforeTheDtmWentOffline)
 {
     GoOnline();

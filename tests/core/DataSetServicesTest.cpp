@@ -223,7 +223,7 @@ TEST_F(DataSetServices, ReportTheProgressOfTheConsistencyUpload)
         void ValueChanged() override {}
         void ValueRefreshed() override {}
     };
-    // Each parameter needs its own command, so the progress advances by 25 % each time.
+    // Each parameter needs its own command, so the progress advances by 25% each time.
     for (const std::uint32_t id : {17, 19, 29, 37})
         model.GetParameters()
             .GetVirtualMemory(c_onlineStoreId)

@@ -332,7 +332,8 @@ TEST_F(DeviceMethods, EndWhenAbortedOrWhenTheDtmGoesOffline)
     };
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     startAndWait();
-    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements)); // The DTM sends this command after the method ends.
+    // The device method is still running, so the DTM cannot send this command until the method has ended.
+    ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     ExpectedCall answered(*frame->Log(), u"child.OnTransactionResponse(t1");
     VARIANT_BOOL isAborted = VARIANT_FALSE;
     EXPECT_EQ(methods->AbortMethod(nullptr, &isAborted), S_OK);

@@ -121,7 +121,8 @@ protected:
         return channel;
     }
 
-    // Adds a new child DTM to a channel, as a user does in the frame. Returns null if the DTM rejects the child.
+    // Adds a new child DTM to a channel, as if the user had added it in the frame application. Returns null if the DTM
+    // rejects the child.
     ComPtr<ChildDtm> AddChild(std::u16string_view name, std::u16string_view channelId)
     {
         const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), name);

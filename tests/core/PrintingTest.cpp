@@ -80,7 +80,7 @@ TEST_F(Printing, WorksWhileTheFrameHandlesAStateNotification)
     for (const auto state : {u"goingOnline", u"online"}) {
         PrintDuringCall(*frame.Get(), u"CurrentState fdt:dtmStateMachine=\"" + Text(state));
         GoOnline();
-        PumpMessagesExceptInput(); // The DTM sends the state notification on this thread.
+        PumpMessagesExceptInput(); // Sends the DTM's state notification if it is still in this thread's queue.
         ASSERT_TRUE(document);
         EXPECT_NE(*document, u"");
         frame->ReleaseCommunication(u"T1");

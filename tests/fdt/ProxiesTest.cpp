@@ -186,7 +186,7 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
     TestInterface<IDtmDocumentation>(u"036D147C-387B-11D4-86E1-00E0987270B9"_guid,
                                      &IDtmDocumentation::GetDocumentation);
 
-    // Implemented by a DTM's channels, and by the DTMs that receive events from the channels.
+    // The interfaces of a DTM's channels, and the event interfaces through which the channels notify other DTMs.
     TestInterface<IChannelDictionary>(u"E4F31A10-45BF-11D4-BBB3-0060080993FF"_guid, &IChannelDictionary::GetItem,
                                       &IChannelDictionary::GetCount);
     TestInterface<IEditableChannelDictionary>(u"230EF792-64B5-4769-8777-704D4C9E8265"_guid,

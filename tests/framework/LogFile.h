@@ -29,7 +29,7 @@ public:
         return std::regex_replace(RawText(), stamp, "");
     }
 
-    // Returns the same as Records(), but without the source locations.
+    // Returns the log without source locations, times, thread ids and carriage returns.
     std::string Messages() const
     {
         static const std::regex location(R"([^\n]*\(src/[^\n]*:[0-9]+\)\n)");

@@ -45,7 +45,7 @@ std::uint32_t NumberAt(const Bytes& data, std::size_t offset)
     return CStreamWrapper(MakeMemoryStream(std::span(data).subspan(offset))).ReadDWORD();
 }
 
-// Converts `data` to an older format with fewer fields after the device type: `fieldBytes` bytes instead of 12.
+// Converts `data` to an older format, in which the fields after the device type take `fieldBytes` bytes instead of 12.
 Bytes ConvertToOlderFormat(const Bytes& data, std::uint32_t version, std::size_t fieldBytes)
 {
     Bytes older(data.begin(), data.begin() + 366 + static_cast<std::ptrdiff_t>(fieldBytes));

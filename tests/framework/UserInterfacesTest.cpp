@@ -222,9 +222,9 @@ TEST(UserInterfacesShutdown, CompletesWhileNotificationsAreBeingSent)
     }
 }
 
-// The frame application may release the DTM while the DTM is still calling a window. Some frame applications do not
-// return from this call until they have received OnPreparedToRelease(). The DTM must therefore send this event while
-// the call is still running.
+// The frame application may release the DTM while the DTM is calling a window's UpdateUI(). With some frame
+// applications, UpdateUI() returns only after the DTM has sent OnPreparedToRelease(). The DTM must therefore send this
+// event without waiting for UpdateUI() to return.
 TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
 {
     SetState(DTMState::Configured);

@@ -192,8 +192,8 @@ TEST_F(SerialServer, ReportsAFailureIfThePreSequenceFails)
         EXPECT_EQ(line.ReceiveAvailable(), Bytes());
     }
 
-    // The multiplexer returns error code 7, but its data byte is 1, which means that forwarding is on. The server must
-    // therefore go on and send the client's command 0.
+    // The multiplexer's response contains error code 7, but its data byte says that forwarding is on. The server must
+    // therefore still send the client's command 0.
     SimulateDevice({{c_identityRequest, c_identityResponse},
                     {enableForwarding, ParseHex("FFx5 86 91 05 01 02 03 F7 03 07 00 01 E0")},
                     {c_identityRequest, c_identityResponse}});
@@ -249,7 +249,8 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const Bytes first = ParseHex("FF FF 02 80 03 00 81"), next = ParseHex("FF FF 02 80 0D 00 8F");
     const Bytes firstResponse = ParseHex("FF FF 06 80 03 02 00 00 87"),
                 nextResponse = ParseHex("FF FF 06 80 0D 02 00 00 89");
-    // VARIANT_TRUE has an effect only on command 0. This is command 3, so the server must send no other frame first.
+    // VARIANT_TRUE makes the server send other frames first, but only before command 0. This is command 3, so the
+    // server must send only the client's frame.
     server->SendFrame(Variant(first), VARIANT_TRUE);
     second->SendFrame(Variant(next), VARIANT_FALSE);
 
