@@ -74,7 +74,7 @@ TEST(Apartment, ReportsWhetherItsThreadWaitsForACallToReturn)
     };
     const std::uint32_t object = frame.RegisterTask(recordState);
     EXPECT_EQ(InterfaceTable::Get<ITask>(object)->Do(nullptr), S_OK);
-    // Run() makes this thread wait as well, but not for a COM call, so recordState() must record false.
+    // Run() also blocks this thread, but is not a COM call, so recordState() must record false.
     frame.Run([&] { recordState(nullptr); });
     EXPECT_EQ(isWaiting, (std::vector<bool>{true, false}));
 }

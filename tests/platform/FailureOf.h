@@ -4,8 +4,8 @@
 #include <stdexcept>
 #include <string>
 
-// Runs `work` and returns the message of its exception, or "" if it throws none. Messages of std::invalid_argument
-// start with "invalid_argument: ".
+// Calls `work` and returns the message of the exception that it throws, or "" if it does not throw. If the exception is
+// a std::invalid_argument, adds "invalid_argument: " before the message.
 inline std::string FailureOf(const std::function<void()>& work)
 {
     try {

@@ -162,7 +162,7 @@ TEST_F(ControlPage, IsLockedForUsersWithObserverRights)
     SavePicture("locked");
 }
 
-// An event can replace the page. The control that sent the event must exist until the event handler returns.
+// An event can replace the page. The control that sent the event must stay alive until the event handler returns.
 TEST_F(ControlPage, CanBeReplacedWhileOneOfItsControlsSendsAnEvent)
 {
     model->onEvent = [this](CUIEventBase&) { model->GetUIController()->LoadLayout(model->layout); };
@@ -280,7 +280,7 @@ TEST_F(ControlKinds, CheckBoxesCanBeDefinedByBitNumbersInsteadOfMasks)
              u"<FdtBitEnumControl label='None'/>");
     SetData(u"<V><ControlData tag='a' value='5'/><ControlData tag='b' value='2' enabled='1'/></V>");
     EXPECT_EQ(BoxStates(), u"1001");
-    EXPECT_FALSE(Box(2).isEnabled()); // Bit 32 does not exist.
+    EXPECT_FALSE(Box(2).isEnabled()); // This box is for bit 32, but the highest bit is 31.
     EXPECT_FALSE(Box(3).isEnabled());
     Click(Box(1));
     Click(Box(1));

@@ -1,4 +1,5 @@
-// Opens user interfaces of the installed DTM. GoOnline() connects this DTM to a simulated multiplexer.
+// A test fixture that installs the multiplexer DTM and opens its user interfaces. GoOnline() connects the DTM to a
+// simulated multiplexer.
 #pragma once
 
 #include "platform/Numbers.h"

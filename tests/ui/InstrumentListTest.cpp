@@ -119,7 +119,8 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
     SavePicture("instrument list");
 
     ClickAndUseDialog(*refreshButton, [&](QDialog& dialog) {
-        // The user may still be holding down the Return key, which must not press the Cancel button.
+        // The user may still be holding down the Return key that opened the dialog. The key must not trigger the Cancel
+        // button.
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
         QApplication::sendEvent(dialog.findChild<QPushButton*>(), &held);
         EXPECT_NE(dialog.findChild<QLabel*>()->text(), "Canceling...");

@@ -102,7 +102,8 @@ TEST_F(OnlineControl, RejectsKeysThatWouldMakeTheNumberTooLarge)
     QTest::keyClick(&edit, Qt::Key_Return);
     EXPECT_EQ(dtm->values[u"19"], u"value='152'");
 
-    auto& locked = Field<QLineEdit>(u"commretrycount"); // Locked, because `enabled` is "true" and not "1".
+    // The layout contains enabled='true' for this field. Only '1' means enabled, so the field is locked.
+    auto& locked = Field<QLineEdit>(u"commretrycount");
     Type(locked, "8");
     EXPECT_EQ(locked.text(), "7");
     dtm->values = {{u"19", u""}};
@@ -136,8 +137,8 @@ struct OnlineDate : OnlineControl
     OnlineDate()
     {
         dtm->controlsXml = u"<FdtDatePickerControl tag='90' label='Date'/><FdtTextControl tag='19'/>";
-        // Start without an 'enabled' attribute. The user interface locks fields that have this attribute until the DTM
-        // has read their values.
+        // Do not add an 'enabled' attribute here, otherwise the date field would be locked until the DTM has read the
+        // date.
         SetData(u"value='2024-03-07'");
         dtm->entryAttributes = u" enabled='1'";
         Open();
@@ -488,7 +489,7 @@ TEST_F(OnlineDate, CanBeSelectedInACalendar)
     EXPECT_EQ(TakeEntries(), std::vector<Text>{u"2030-03-15"});
 
     pressInCalendar({Qt::Key_Right});
-    delete widget; // The frame closes the window while the calendar is open.
+    delete widget; // The frame application closes the window while the calendar is open.
     EXPECT_TRUE(QTest::qWaitFor([] { return !QApplication::activePopupWidget(); }));
     EXPECT_EQ(TakeEntries(), std::vector<Text>{});
 }

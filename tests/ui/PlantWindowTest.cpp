@@ -40,7 +40,7 @@ protected:
     }
     QString Value(const char* device) const { return Device(device) ? Device(device)->text(1) : QString(); }
 
-    // Clicks `entry` in the menu of a device, or closes the menu if `entry` is missing. Returns the enabled entries.
+    // Clicks `entry` in a device's menu. If the menu has no such entry, closes the menu. Returns the enabled entries.
     QStringList Choose(const char* device, const QString& entry = {}) const
     {
         auto* tree = window.findChild<QTreeWidget*>();

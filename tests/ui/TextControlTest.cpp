@@ -144,8 +144,9 @@ TEST_F(TextControl, KeepsAnUnfinishedEntryWhileAnotherWindowIsActive)
     EXPECT_EQ(model->TakeEvents(), u"text 5 7 19=7\n");
 }
 
-// The frame application can move the focus while the user interface is disabled. If the focus does not return to the
-// text field, the field must send what the user has typed.
+// A text field sends the typed text when it loses the focus. While the user interface is disabled, the field waits,
+// because the frame application may return the focus afterwards. If the focus does not return, the field must still
+// send the text.
 TEST_F(TextControl, SendsTheEntryIfTheFocusDoesNotReturn)
 {
     Open(c_twoPages);
@@ -334,7 +335,8 @@ struct TwoEntryList : TextControl
     void SetDeviceValueToOff() { SetData(u"<V><ControlData tag='a' value='0'/></V>"); }
 };
 
-// Typing searches the list, and each letter selects a match. The list must not send a match before the search ends.
+// When the user types to find an entry in the list, each letter can select a different entry. The list must send only
+// the entry that is selected when the user has finished typing.
 TEST_F(TwoEntryList, SendsOnlyTheFinalSelection)
 {
     auto& list = *Find<QComboBox>();

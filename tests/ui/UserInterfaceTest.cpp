@@ -136,8 +136,8 @@ TEST_F(UserInterface, QueuesNotificationsWhileHandlingAnEvent)
     EXPECT_EQ(codes, u"2 3 4 5 ");
 }
 
-// If the frame deletes the window during an event, open dialogs must close. The widgets must exist until the event
-// handler returns.
+// If the frame application deletes the window during an event, open dialogs must close. The widgets must stay alive
+// until the event handler returns.
 TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
 {
     Open(c_twoPages);
@@ -147,7 +147,7 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
         EXPECT_EQ(RunDialog(*model->GetUIController(), [&](QDialog&) { window.reset(); }), 0);
         EXPECT_EQ(RunDialog(*model->GetUIController(), [](QDialog&) { ADD_FAILURE(); }), 0);
         QCoreApplication::processEvents();
-        EXPECT_TRUE(button); // The button must exist until its click handler returns.
+        EXPECT_TRUE(button); // The button must stay alive until its click handler returns.
         CActionEvent late(7);
         EXPECT_FALSE(model->GetUIController()->FireEvent(late));
         hasEnded = true;
@@ -155,12 +155,13 @@ TEST_F(UserInterface, SurvivesTheLossOfItsWindowDuringADialog)
     Click(*button);
     EXPECT_TRUE(hasEnded);
     const std::weak_ptr<bool> lifetime = model->lifetime;
-    control = nullptr; // The frame may release the control without calling PrepareToRelease().
+    control = nullptr; // The frame application may release the control without calling PrepareToRelease().
     EXPECT_TRUE(QTest::qWaitFor(
         [&] { return lifetime.expired() && !dtm->HasOpenControls() && !dtm->IsDataSetLocked() && !button; }));
 }
 
-// The frame can close the control during an event. The control must exist until the event handler returns.
+// The frame application can close the control during an event, but the control must stay alive until the event handler
+// returns.
 TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
 {
     Open(c_twoPages);
@@ -177,8 +178,8 @@ TEST_F(UserInterface, CanBeClosedWhileAFieldHandlesInput)
     EXPECT_TRUE(QTest::qWaitFor([&] { return !field; }));
 }
 
-// Leaving the first page sends the text typed there to the edit model. In this test, the edit model responds by
-// switching back to the first page, so the second page must not be visible.
+// Switching to the second page sends the text typed on the first page to the edit model. If the edit model responds by
+// switching back to the first page, the second page must not stay visible.
 TEST_F(UserInterface, ShowsOnlyTheActiveView)
 {
     Open(c_twoPages);
@@ -215,7 +216,7 @@ TEST_F(UserInterface, ReceivesNoEventsFromARemovedView)
     EXPECT_TRUE(model->TakeEvents().ends_with(u"19=8\n"));
     EXPECT_TRUE(QTest::qWaitFor([&] { return !edit; }));
 
-    // The frame closes the control while the user is typing.
+    // The frame application closes the control while the user is typing.
     model->onEvent = [](CUIEventBase&) { ADD_FAILURE(); };
     controller.ActivateView(6);
     const QPointer<QLineEdit> last = Find<QLineEdit>();

@@ -137,9 +137,8 @@ public:
                                           [&] { return FindVisible<QPushButton>(text); });
     }
 
-    // Returns the position and size of a widget, relative to the window.
     QRect GeometryInWindow(const QWidget& part) const { return {part.mapTo(window.get(), QPoint()), part.size()}; }
-    // Returns the position and size of a widget, relative to the page that contains the widget.
+    // `part` must be on a page, that is, inside a QScrollArea.
     static QRect GeometryOnPage(const QWidget& part)
     {
         const QWidget* page = part.parentWidget();
