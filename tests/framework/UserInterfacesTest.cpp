@@ -232,6 +232,7 @@ TEST_F(UserInterfaces, AllowTheFrameToReleaseTheDtmDuringACall)
     VARIANT_BOOL isPrepared = VARIANT_FALSE;
     control->SetResult(u"UpdateUI", [&] {
         dtm.As<IDtm>()->PrepareToRelease(&isPrepared);
+        frame->WaitForCall(u"OnPreparedToRelease(T1)");
         return Variant();
     });
     dtm->GetDtm().GetUIManager().NotifyAllControls(DtmNotification::DtmInfoChanged, u"<n/>");
