@@ -15,8 +15,8 @@ endfunction()
 
 add_custom_target(libraries) # Builds all deliverables.
 
-# dtm_com_library(NAME LIBRARIES...) adds a deliverable: a shared library that exports only the four COM functions. If
-# the current folder contains a file exports.map, this file determines the exports.
+# dtm_com_library(NAME LIBRARIES...) adds a deliverable: a shared library that exports only the four COM entry points.
+# If the current folder contains a file exports.map, this file determines the exports.
 function(dtm_com_library name)
   file(GLOB sources CONFIGURE_DEPENDS *.cpp)
   add_library(${name} SHARED ${sources} ${PROJECT_SOURCE_DIR}/src/platform/ComServer.cpp)

@@ -1,4 +1,4 @@
-// Has no methods. A DTM can query for this interface to recognize the DTM information view.
+// Has no methods. A DTM can query for this interface to recognize the control with the About page.
 #pragma once
 
 #include "platform/Unknown.h"

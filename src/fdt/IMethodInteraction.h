@@ -1,4 +1,4 @@
-// The online parameterization control uses this interface to run device methods, such as the self-test.
+// The online user interface calls these functions to run device methods, such as the self-test.
 #pragma once
 
 #include "platform/Unknown.h"

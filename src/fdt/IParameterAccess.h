@@ -1,4 +1,4 @@
-// The online parameterization control uses this interface to read and edit parameters.
+// The online user interface calls these functions to read and edit parameters.
 #pragma once
 
 #include "fdt/ParameterStore.h"

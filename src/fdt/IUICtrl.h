@@ -1,4 +1,4 @@
-// A marker interface without methods. A DTM can query for it to recognize the online parameterization control.
+// A marker interface without methods. A DTM can query for it to recognize the online user interface.
 #pragma once
 
 #include "platform/Unknown.h"

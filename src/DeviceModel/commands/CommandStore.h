@@ -1,4 +1,4 @@
-// All commands of the device. Not thread-safe while commands are added or removed.
+// Stores the commands of a CCommandAssembler by number. Not thread-safe while commands are added or removed.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

@@ -1,4 +1,4 @@
-// Reads the user interface layouts from an XML file. DTMs without such a file use CMenuBuilder instead.
+// A UI service that gets its layouts from an XML file. DTMs without such a file use CMenuBuilder instead.
 #pragma once
 
 #include "DeviceModel/descriptions/LayoutBuilder.h"

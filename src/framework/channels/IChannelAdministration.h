@@ -1,4 +1,4 @@
-// Creates the channels of a DTM and stores them by id in a dictionary.
+// The functions that a DTM uses to manage its channels. CDTMBase implements them with DTMChannels.
 #pragma once
 
 #include "fdt/IChannelDictionary.h"

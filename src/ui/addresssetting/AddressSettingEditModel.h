@@ -1,4 +1,4 @@
-// The logic behind the window for changing the addresses of devices that are connected through a serial modem.
+// The edit model of the window for changing the addresses of devices that are connected through a serial modem.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"

@@ -1,4 +1,4 @@
-// The logic behind the configuration window, in which the user selects the address of the multiplexer.
+// The edit model of the configuration window, in which the user selects the address of the multiplexer.
 #pragma once
 
 #include "fdt/ITavrelAccess.h"

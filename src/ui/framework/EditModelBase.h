@@ -1,4 +1,5 @@
-// The base class for the logic of a user interface. Creates the views and handles events.
+// The base class of edit models. An edit model is the logic of a user interface: it creates the views and handles
+// events.
 #pragma once
 
 #include "fdt/IDTMBaseServices.h"
