@@ -1,4 +1,4 @@
-// Frames that support FDT 1.2.1 call Environment2() on this interface instead of IDtm::Environment().
+// Frame applications that support FDT 1.2.1 call Environment2() on this interface instead of IDtm::Environment().
 #pragma once
 
 #include "fdt/IFdtContainer.h"

@@ -1,4 +1,4 @@
-// Frames that support FDT 1.2.1 use this interface to find out which devices on the bus the DTM supports.
+// Frame applications that support FDT 1.2.1 use this interface to find out which devices on the bus the DTM supports.
 #pragma once
 
 #include "platform/Unknown.h"
