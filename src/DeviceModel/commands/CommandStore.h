@@ -1,4 +1,5 @@
-// Stores the commands of a CCommandAssembler by number. Not thread-safe while commands are added or removed.
+// Stores the commands of a CCommandAssembler by number. Several threads may call GetCommand() at the same time, but not
+// while another thread adds or removes a command.
 #pragma once
 
 #include "DeviceModel/commands/Command.h"

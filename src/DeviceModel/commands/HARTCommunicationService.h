@@ -48,7 +48,7 @@ private:
     void AnalyseDataExchangeStatus(const HARTStatus& status, const CCommandIdentifier& identifier) noexcept;
     void AnalyseResponseCode(const HARTStatus& status, const CCommandIdentifier& identifier);
     void PostErrorMessage(ErrorMessageState& messageState, const std::shared_ptr<const Text>& message);
-    void ShowErrorMessage(ErrorMessageState& messageState, const Text& message); // Runs on the DTM's thread.
+    void ShowErrorMessage(ErrorMessageState& messageState, const Text& message); // Call only on the DTM's thread.
 
     CCommandIdentifier PrepareCommandForParameter(std::uint32_t parameter, CommandPurpose purpose,
                                                   const SourceLocation& here);
@@ -63,5 +63,5 @@ private:
     // Keyed by command number and response code.
     std::map<std::pair<std::uint32_t, std::uint8_t>, ErrorMessageState> m_errorMessageStates;
 
-    MessageReceiver m_messageReceiver; // Runs ShowErrorMessage on the DTM's thread.
+    MessageReceiver m_messageReceiver; // Calls ShowErrorMessage() on the DTM's thread.
 };

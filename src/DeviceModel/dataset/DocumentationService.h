@@ -25,8 +25,8 @@ public:
     {
     }
 
-    // Call this before you print a document from CreateStoreDocumentation(), because the UI service provides the
-    // document's layout.
+    // Call this before GetDocumentation(), because the UI service provides the layout of the documents that were added
+    // with CreateStoreDocumentation().
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

@@ -37,7 +37,7 @@ bool COnlineConsistencyService::ReadParameters()
     const std::vector<std::uint32_t> wanted = m_readMode == ParametersToRead::WithObservers
                                                   ? m_onlineStore.CollectParametersWithObservers()
                                                   : m_onlineStore.CollectReadableParameters();
-    // One command can read several parameters. Leave out each parameter that is read together with an earlier one.
+    // One command can read several parameters. Skip a parameter if the command for an earlier parameter also reads it.
     std::vector<std::uint32_t> needed;
     for (const std::uint32_t parameter : wanted)
         if (m_communication.GetCommunicationOptimizer().IsReadNeeded(parameter)) needed.push_back(parameter);

@@ -43,7 +43,8 @@ public:
     // Passes the user's response to the current page. Throws CBaseException if `response` is invalid XML. Thread-safe.
     void OnResponse(std::u16string_view response);
 
-    // Cancels the device method at its current or next page. Thread-safe.
+    // Cancels the device method immediately if it is showing a page to the user, otherwise when it tries to show the
+    // next page. Thread-safe.
     void Abort() { m_abortRequested.Set(); }
 
     // Returns true if Abort() has been called, and clears the request. Thread-safe.

@@ -28,13 +28,13 @@ public:
     // Call this if the reserved device method is removed from the queue without having run.
     virtual void ReleaseReservation() = 0;
 
-    // Cancels the running device method and the one in the queue.
+    // Cancels the running device method, and the one that is still waiting in the queue.
     virtual bool CancelMethod() = 0;
 
     // Passes the user's response to the running device method.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
-    // Returns false if abort methods would run after the device method is cancelled (see IMethod::AddAbortMethod).
+    // Returns false if cancelling the device method would start its abort methods (see IMethod::AddAbortMethod).
     virtual bool CanCancelWithoutAbortMethods() const = 0;
 
     virtual bool IsMethodRunning() const = 0;

@@ -28,9 +28,8 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter that the element refers to, directly or through a collection. Throws an exception if the
-    // element or its reference is invalid. Returns null if the collection refers to a parameter that is not in the
-    // store.
+    // Returns the parameter or the collection member that the element refers to. Returns null if a collection member is
+    // not in the store. Throws an exception if the element or its reference is invalid.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes.

@@ -8,15 +8,16 @@
 class IParameterBufferAdministration
 {
 public:
-    // Creates the before image, which is the working copy that the user edits. Without a before image, the user's
-    // changes go directly to the store.
+    // Creates the working copy (the "before image") that the user edits. Without a working copy, the user's changes go
+    // directly to the store.
     virtual void CreateBeforeImage() = 0;
 
-    // Discards the changes that the user has not applied yet. Returns false if there is no before image (working copy).
+    // Discards the user's unapplied changes by resetting the working copy to the values in the store. Returns false if
+    // there is no working copy.
     virtual bool RefreshBeforeImage() = 0;
 
-    // Both functions copy the user's changes from the before image (working copy) to the store. They return false if
-    // there were no changes.
+    // Both functions copy the user's changes from the working copy to the store. They return false if there were no
+    // changes.
     virtual bool ApplyBeforeImage() = 0;
     virtual bool ApplyParameter(std::uint32_t id) = 0;
 
@@ -25,7 +26,7 @@ public:
     // Copies all values to `target`, including changes that the user has not applied yet.
     virtual void CopyBufferTo(CBinaryBuffer& target) const = 0;
 
-    // Copies all values from `source` to the before image (working copy), or to the store if there is no before image.
+    // Copies all values from `source` to the working copy, or to the store if there is no working copy.
     virtual void CopyBufferFrom(const CBinaryBuffer& source) = 0;
 
     virtual bool WasBeforeImageApplied() const = 0;

@@ -9,7 +9,7 @@
 
 class IVirtualMemory;
 
-// The range that a value may have, including both limits. The limits apply to the stored value, before scaling.
+// A range of allowed values, including both limits. Applies to stored values, not to the scaled values that users see.
 struct CNumericRange
 {
     static constexpr double unlimited = std::numeric_limits<double>::max();
