@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the command queue and the response queue while connections are being closed. However, an empty queue resumes
-// as soon as a job is added to it. A job may therefore run after its connection was closed, and must check for this.
+// Pauses the command queue and the response queue while connections are being closed. This does not stop new jobs:
+// adding a job to an empty queue resumes the queue. Jobs must therefore check whether their connection is still open.
 class CJobHandler::PausedQueues
 {
 public:

@@ -13,7 +13,7 @@
 class CConversions
 {
 public:
-    // For a VARIANT_BOOL, only VARIANT_TRUE (-1) counts as true, not 1.
+    // A VARIANT_BOOL is true only if it is VARIANT_TRUE (-1). All other values, even 1, count as false.
     static Text bool_to_string(bool value) { return value ? u"1" : u"0"; }
     static Text variant_bool_to_string(VARIANT_BOOL value);
     static VARIANT_BOOL bool_to_variant_bool(bool value) { return ToVariantBool(value); }

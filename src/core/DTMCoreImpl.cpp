@@ -102,8 +102,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Call SetSlaveAddress() before GetBusInformation(). Otherwise, GetBusInformation() would already have set the
-        // new address, and SetSlaveAddress() would find no change and not mark the address as modified.
+        // Call SetSlaveAddress() first. It compares the new address with the old one, and marks the address as modified
+        // if they differ. GetBusInformation() overwrites the old address without marking it.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

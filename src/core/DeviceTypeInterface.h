@@ -43,7 +43,7 @@ public:
         return m_properties.createJobHandler(dependencies);
     }
 
-    // ReadConfiguration() reads which modules are installed. Until then, all channels count as available.
+    // Returns true for all channels until ReadConfiguration() has read which modules are installed.
     virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; } // Loops are numbered from 0.
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {}
     virtual void ResetConfiguration() {}

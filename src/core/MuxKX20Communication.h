@@ -21,9 +21,9 @@ class IDTMNotification;
 class IHartAccess;
 class IProgressCallback;
 
-// Use this class on the command worker thread, or while that thread is not running. Most functions block until the
-// parent DTM responds. Do not call them on this DTM's thread, because the parent DTM needs the same thread to respond.
-// Not thread-safe, except where noted.
+// Not thread-safe, except where noted. Call the functions on the command worker thread, or while that thread is not
+// running. Most functions block until the parent DTM responds. Never call these functions on the DTM's thread, because
+// the parent DTM needs that thread to respond.
 class CMuxKX20Communication
 {
 public:
@@ -95,7 +95,8 @@ public:
     void ReadModuleConfiguration();
     void ReportNonExsitedChannels(); // Shows an error for each instrument whose channel does not exist.
 
-    // Both functions return instruments sorted by loop. If `loop` is invalid, GetDeviceInfos() returns all instruments.
+    // Both functions sort the instruments by loop. If `loop` is -1 or does not exist, GetDeviceInfos() returns the
+    // instruments of all loops.
     std::vector<std::shared_ptr<DeviceInfo>> GetDeviceInfos(std::int32_t loop = -1) const;
     std::vector<InstrumentIdentity> GetInstrumentIdentities() const; // Thread-safe, even during a scan.
 
@@ -139,7 +140,8 @@ private:
     std::optional<HartLongAddress> m_multiplexerAddress;
     std::atomic<bool> m_isResetDone = false; // If false, the next scan restarts the multiplexer.
 
-    // Do not clear this flag when the DTM goes offline or reconnects, because the restart continues in the meantime.
+    // True while the multiplexer may still be restarting. The restart continues even if the DTM goes offline or
+    // reconnects, so do not clear this flag then.
     bool m_isRestarting = false;
 
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.

@@ -32,11 +32,11 @@ public:
 
     static constexpr std::uint32_t c_noTimeout = 0xFFFFFFFF;
 
-    // Asynchronous transfers are not supported, so pass null for every Overlapped pointer.
+    // Always pass null for an Overlapped pointer, because asynchronous transfers are not supported.
     struct Overlapped;
 
-    // `inputQueue` and `outputQueue` must be 0. Set `overlapped` to true if you want to pass a `timeout` to Read(),
-    // Write() or WaitForEvent().
+    // `inputQueue` and `outputQueue` must be 0. `overlapped` only enables the `timeout` parameters of Read(), Write(),
+    // WriteText() and WaitForEvent().
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
