@@ -1,4 +1,4 @@
-// The DTM of a serial modem uses this interface to fill the list of DTMs in the address setting control.
+// Lets a serial modem's DTM fill the list of DTMs in the address setting control.
 #pragma once
 
 #include "platform/Unknown.h"

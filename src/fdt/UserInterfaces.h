@@ -13,8 +13,8 @@ inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"
 inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UICtrl";
 inline constexpr char16_t c_multiplexerAboutControlProgId[] = u"ZorvikKX20MuxAboutUI.DTMInformationView";
 
-// The function ids of the multiplexer DTM. Most of these functions open a control.
-inline constexpr std::int32_t c_offlineFunctionId = 2; // Refers to the data set. Not offered to the frame application.
+// The ids of the functions that the multiplexer DTM offers to the frame application. Each function opens a control.
+inline constexpr std::int32_t c_offlineFunctionId = 2; // For editing the data set. Currently not offered.
 inline constexpr std::int32_t c_onlineFunctionId = 3;
 inline constexpr std::int32_t c_aboutFunctionId = 10;
 inline constexpr std::int32_t c_configurationFunctionId = 50;

@@ -60,8 +60,8 @@ public:
     virtual bool Callback_PrepareToRelease() { return true; }
     virtual bool Callback_PrepareToDelete() { return true; }
 
-    // Runs a DTM function that has no user interface. To finish later, set `signalLater` and call
-    // SignalFunctionFinished().
+    // Runs a DTM function that has no user interface. Return true on success. If the function is still running on
+    // return, set `signalLater`, and call SignalFunctionFinished() when it ends.
     virtual bool Callback_ExecuteFunction(std::int32_t /*functionId*/, std::u16string_view /*invokeId*/,
                                           std::u16string_view /*text*/, bool& signalLater)
     {

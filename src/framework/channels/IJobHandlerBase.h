@@ -12,7 +12,7 @@ public:
     // If `sendAbort` is true, notifies the child DTMs.
     virtual void CloseAllConnections(bool sendAbort) = 0;
 
-    // `result` becomes VARIANT_TRUE if the request is accepted. `channelNumber` is null for channels without a number.
+    // Sets `*result` to VARIANT_TRUE if the request is accepted. `channelNumber` is null if the channel has no number.
     virtual HRESULT ConnectRequest(IFdtCommunicationEvents* callback, BSTR invokeId, BSTR protocolId, BSTR request,
                                    VARIANT_BOOL* result, const std::uint32_t* channelNumber) = 0;
     virtual HRESULT DisconnectRequest(BSTR invokeId, BSTR request, VARIANT_BOOL* result,

@@ -39,7 +39,8 @@ public:
     // Throws CBaseException (ThreadNotCreated) on failure.
     void Start(ICommunicationEvents& target);
 
-    // Stops the event thread. Handles incoming COM calls while waiting for a running notification to finish.
+    // Stops the event thread. If an ICommunicationEvents function is still running, waits for it to return, and handles
+    // incoming COM calls in the meantime.
     void Stop();
 
     // Returns the callback for connect requests, or null if the event thread is not running.

@@ -31,13 +31,13 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this is a response to `waitingRequest`, that is, if both have the same invoke id or the same
-    // Kind, such as Connect. A default-constructed `waitingRequest` matches every response.
+    // Returns true if this object can be the response to `waitingRequest`, because both have the same invoke id or the
+    // same kind, such as Connect. A default-constructed `waitingRequest` matches every response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:
     Text m_response;
-    Text m_invokeId; // Returned by GetCommunicationReference(), despite that function's name.
+    Text m_invokeId; // GetCommunicationReference() returns this invoke id, not a communication reference.
     bool m_isAborted = false;
     Kind m_kind = Kind::Any;
     bool m_allowsSeveralResponses = false;

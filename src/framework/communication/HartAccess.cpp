@@ -82,7 +82,7 @@ try {
         SendAndWait([&](const Text& invokeId) { connection.TransactionRequest(invokeId, document, false); });
     const HARTStatus responseStatus = response.GetStatusBytes();
     Text bytes = response.GetByteArray();
-    status = responseStatus; // Do not change `status` unless the whole response is valid.
+    status = responseStatus; // Set last, so that `status` stays unchanged if the response is invalid.
     return bytes;
 } catch (...) {
     RethrowException(u"CHartAccess::DataExchange");

@@ -379,7 +379,8 @@ void CParentConnection::EndOptimization()
     std::swap(m_parentDuringOptimization, parent);
 }
 
-// Changes the state of the connection and the DTM. Throws if the DTM rejects the change.
+// Changes the connection state. Before that, OnStateChanging() changes the DTM's state, and throws if the DTM rejects
+// the change.
 void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
     OnStateChanging(state);

@@ -28,8 +28,8 @@ constexpr std::u16string_view c_template =
     u"</DtmDevice>\n"
     u"</FDT>\n";
 
-// The names of the channel modes. Each name belongs to one bit of the channel's feature flags, starting with the lowest
-// bit, so do not reorder the names.
+// The names of the channel modes. Each name corresponds to one bit of the channel's feature flags, starting with the
+// lowest bit, so do not reorder the names.
 constexpr std::u16string_view c_channelModes[] = {u"communication", u"moduleSlot", u"processValue"};
 
 XmlNode Append(const XmlNode& parent, std::u16string_view name)

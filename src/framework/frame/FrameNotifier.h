@@ -30,7 +30,7 @@ public:
     {
     }
 
-    // Sends the errors that occurred before the DTM was connected to the frame application.
+    // Sends the frame application the errors that occurred before the DTM was connected to it.
     void SignalEarlyErrors();
 
     // Call OpenEventQueue() and CloseEventQueue() on the DTM's thread.

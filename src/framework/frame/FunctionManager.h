@@ -11,7 +11,8 @@
 
 class IDTMBaseCallback;
 
-// Returns 0 if the id is missing. Throws CBaseException if the document is not a function call.
+// Returns the function id from the XML document `functionCall`, or 0 if the id is missing. Throws CBaseException if
+// `functionCall` is not a valid function call document.
 std::int32_t ReadFunctionId(std::u16string_view functionCall);
 
 class CFunctionManager
@@ -52,8 +53,8 @@ public:
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // Throws CBaseException if the DTM function was disabled when GetXML() was last called. If `forPrint` is true,
-    // throws only if the function has no report.
+    // With `forPrint`, throws CBaseException if the DTM function has no report. Without `forPrint`, throws
+    // CBaseException if the DTM function was disabled when GetXML() was last called.
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
