@@ -37,6 +37,6 @@ public:
     TestClock& operator=(const TestClock&) = delete;
     ~TestClock();
 
-    // Returns the total time that Clock::Sleep() and Clock::WaitForStop() have skipped instead of waiting.
+    // Returns how far Clock::Sleep() and Clock::WaitForStop() have advanced the test clock.
     std::chrono::milliseconds GetSleptTime() const;
 };

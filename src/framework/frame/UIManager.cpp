@@ -115,7 +115,7 @@ void CUIManager::DeliverNotification(const Notification& notification)
         receiver->UpdateUI(notification.code, Variant(notification.text).Get());
 }
 
-// Removes the queued notifications for a control. Waits briefly for a notification that is being delivered.
+// Removes the queued notifications for a control. If a notification is being delivered, waits briefly for it to finish.
 void CUIManager::RemovePendingNotifications(std::uint32_t controlCookie)
 {
     m_notifications.Pause();

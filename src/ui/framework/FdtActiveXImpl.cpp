@@ -258,8 +258,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // TranslateName() calls the DTM, which may close the window. GetStatusArea() would then return null, so call it
-    // first. The DeletionGuard in Init() keeps the status bar alive.
+    // Get the status area before calling TranslateName(), which calls the DTM. The DTM may close the window, and
+    // GetStatusArea() would then return null. The DeletionGuard in Init() keeps the status area alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));

@@ -43,7 +43,7 @@ public:
     NavigationEntry* AddEntry(int viewId, std::u16string_view label, NavigationEntry* parent = nullptr,
                               NavigationEntry* after = nullptr);
 
-    bool RemoveEntry(NavigationEntry* entry); // Returns false if the entry has child entries.
+    bool RemoveEntry(NavigationEntry* entry); // Does nothing and returns false if the entry has child entries.
     void RemoveChildEntries(NavigationEntry* entry);
     void RemoveAllEntries();
 

@@ -30,9 +30,9 @@ private:
 
     std::unique_ptr<IValidator> m_validator; // If null, every date is valid.
     Text m_validationError;
-    QDate m_lastDeviceDate; // The last date received from or sent to the device.
+    QDate m_lastDeviceDate; // The last date that was received from the device or sent to it.
 
-    // True if the edit model rejected the last date. The next call of SendEntry() then sends the date again, even if
+    // True if the edit model rejected the last date. The next call to SendEntry() then sends the date again, even if
     // the user has not changed it.
     bool m_isDateRejectedByModel = false;
 

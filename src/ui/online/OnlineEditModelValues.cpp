@@ -22,9 +22,9 @@ static bool IsBuiltInView(int id)
 bool COnlineEditModel::HandleEvent(CUIEventBase& event)
 {
     if (m_methods.HandleEvent(event)) return true;
-    // RequestClose() may have disabled the Close button, but the window is still open.
+    // RequestClose() disables the Close button. The window is still open here, so enable the button again.
     if (CActionArea* area = GetUIController()->GetActionArea()) area->EnableButton(Close, !m_methods.IsRunning());
-    // An event handler can call HandleEvent() again, so restore the outer call's value below.
+    // An event handler can call HandleEvent() again, so save m_skipsViewRefresh here and restore it below.
     const bool outerSkipsRefresh = std::exchange(m_skipsViewRefresh, false);
     const bool isHandled = CEditModelBase::HandleEvent(event);
     const bool skipsRefresh = std::exchange(m_skipsViewRefresh, outerSkipsRefresh);

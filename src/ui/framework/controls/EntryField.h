@@ -58,13 +58,12 @@ protected:
         if (!m_awaitsFocus) FinishEditingIfFocusLeft();
     }
 
-    // If the field lost focus because its window was disabled, gives the focus back when the window is enabled again.
-    // Qt does not do this.
+    // A field loses focus when its window is disabled. Qt does not restore the focus when the window is enabled again,
+    // so this function does.
     void changeEvent(QEvent* event) override
     {
         QLineEdit::changeEvent(event);
-        // Normally, focusOutEvent() sets m_awaitsFocus. But Qt does not call focusOutEvent() while another window is
-        // active, so set m_awaitsFocus here.
+        // Qt does not call focusOutEvent() while another window is active, so set m_awaitsFocus here too.
         if (!isEnabled() && !isActiveWindow() && isModified() && !window()->focusWidget()) m_awaitsFocus = true;
         if (!isEnabled() || !std::exchange(m_awaitsFocus, false)) return;
         if (!window()->focusWidget() && isVisibleTo(window())) return setFocus(Qt::ActiveWindowFocusReason);
