@@ -45,7 +45,7 @@ void CDTMCoreImpl::CreateObjectsForModel(std::u16string_view modelName)
     RegisterFunctions();
     std::unique_ptr<CDeviceTypeInterface> muxType = CreateDeviceTypeInterface(modelName);
     if (!muxType) return;
-    // Create these objects before setting m_muxType. If creating them fails, m_muxType stays null, and the next call of
+    // Create these objects before setting m_muxType. If creating them fails, m_muxType stays null, and the next call to
     // Callback_Initialize() tries again.
     m_deviceModel = CreateDeviceModel(*muxType);
     m_identityCheck = std::make_unique<CDeviceIdentityCheck>(*m_deviceModel, GetUIManager(),
