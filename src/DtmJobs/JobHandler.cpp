@@ -10,8 +10,8 @@
 #include "framework/base/XMLLoader.h"
 #include "framework/base/XMLUtilities.h"
 
-// Pauses the command queue and the response queue while connections are being closed. This does not stop new jobs:
-// adding a job to an empty queue resumes the queue. Jobs must therefore check whether their connection is still open.
+// Pauses the command queue and the response queue while connections are being closed. Adding a job to an empty queue
+// resumes that queue, so jobs must still check whether their connection is open.
 class CJobHandler::PausedQueues
 {
 public:
@@ -48,8 +48,8 @@ bool CJobHandler::Stop(std::optional<std::chrono::milliseconds> timeout)
     RemoveJobsOfConnection({});
     while (std::shared_ptr<IConnection> connection = m_connections.TakeConnection({}))
         DestroyConnection(std::move(connection), true);
-    // Wait until the job worker has sent the queued responses. If a job ends during this wait or later, QueueAnswer()
-    // sends the job's response directly.
+    // Wait until the job worker has sent the queued responses. From now on, QueueAnswer() does not queue new responses,
+    // but sends them immediately.
     const bool hasEnded = StopJobWorker(timeout);
 
     const DTMState state = m_dependencies.dtmStatus.GetState();

@@ -14,8 +14,8 @@ class CJobHandlerKX24 final : public CJobHandler
 public:
     using CJobHandler::CJobHandler;
 
-    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for loops that use a different HART line.
-    // If no job succeeds, waits one second.
+    // Call this while the instrument on `busyLoop` is busy. Runs waiting jobs for loops on other HART lines (several
+    // loops share one line). If no job succeeds, waits one second.
     void WaitForTurn(std::int32_t busyLoop);
 
     void RemoveFromSendList(std::int32_t loop, std::uint32_t jobNumber);

@@ -39,8 +39,8 @@ void CMuxMethod::SendStartCommand(std::uint32_t command)
     m_masks.SetAllStatusAbortBits();
 }
 
-// During a restart, the multiplexer may not respond, or the parent DTM may close the connection. Only other errors end
-// the device method.
+// Returns an empty status if the multiplexer does not respond or the parent DTM closes the connection, because both can
+// happen during a restart. Any other exception ends the device method.
 AdditionalDeviceStatus CMuxMethod::PollAdditionalStatus()
 try {
     return GetBuiltInFunctions().GetMoreStatus();
@@ -101,8 +101,8 @@ try {
 // the multiplexer rejects the command, because trying again would not help.
 bool CMethod_reset_method::TrySwitchToAMSMode()
 try {
-    // With this mask, SwitchToAMSMode() throws an exception if the multiplexer is busy, but not if it rejects the
-    // command.
+    // Set the mask so that SwitchToAMSMode() throws an exception if the multiplexer is busy. If the multiplexer rejects
+    // the command, SwitchToAMSMode() returns normally.
     m_masks.SetMask(CHARTBuiltInMasks::AbortOnResponseCode, HartResponse::Busy);
     SwitchToAMSMode();
     return true;

@@ -21,7 +21,7 @@ public:
     void RegisterParameterCommand(std::uint32_t parameter, std::uint32_t command, std::uint32_t transaction,
                                   CommandPurpose purpose);
 
-    // Throws CBaseException if no command has been registered.
+    // Throws CBaseException if no command has been registered for this parameter and purpose.
     CCommandIdentifier GetCommandIdentifierForParameter(std::uint32_t parameter, CommandPurpose purpose) const;
 
     bool HasReadCommand(std::uint32_t parameter) const { return m_readCommands.contains(parameter); }

@@ -18,12 +18,13 @@ public:
     // overwrite the other parameters in the device with old values. Throws CBaseException if a read fails.
     virtual void ReadParametersOfWriteCommand(std::uint32_t parameter) = 0;
 
-    // Both functions send the command, and run the device methods of the command's parameters (see IParameterAction).
+    // Both functions send the command. They also run the device methods that are attached to the command's parameters
+    // (see IParameterAction).
     virtual void ExecuteReadCommand(const CCommandIdentifier& identifier) = 0;
     virtual void ExecuteWriteCommand(const CCommandIdentifier& identifier) = 0;
 
-    // Both functions find the command for a parameter, or throw CBaseException if there is none. They also prepare the
-    // active parameter store for the command: they set array indexes and, before a write, apply the user's changes.
+    // Both functions return the command for a parameter, or throw CBaseException if there is none. They also change the
+    // active parameter store: they set the command's array indexes and, before a write, apply the user's changes.
     virtual CCommandIdentifier GetCommandIdentifierForParameterRead(std::uint32_t parameter) = 0;
     virtual CCommandIdentifier GetCommandIdentifierForParameterWrite(std::uint32_t parameter) = 0;
 };

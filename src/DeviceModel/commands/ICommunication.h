@@ -14,14 +14,15 @@ class ICommunication
 public:
     virtual ~ICommunication() = default;
 
-    // Call these functions only on the command worker thread. They throw CBaseException if the communication fails, but
-    // not if the device rejects the command. They skip parameters that are hidden, or that cannot be read or written.
+    // Call these functions only on the command worker thread. They throw CBaseException if the communication fails. If
+    // the device rejects the command, they return normally. They skip parameters that are hidden, or that cannot be
+    // read or written.
     virtual void ReadParameter(std::uint32_t parameter) = 0;
     virtual void WriteParameter(std::uint32_t parameter, bool readRelatedAfterwards) = 0;
     virtual void HandleCommunicationRequest(const ParameterRequest& request) = 0;
 
-    // Select the offline store before this call. Until EndDataSetTransfer(), values from the device are stored in both
-    // the offline store and `onlineStore`.
+    // Select the offline store before you call BeginDataSetTransfer(). Until EndDataSetTransfer(), values from the
+    // device are stored in both the offline store and `onlineStore`.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
     // Returns false if the device rejected a command during the transfer. Unsupported commands do not count.

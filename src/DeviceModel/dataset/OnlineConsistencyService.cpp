@@ -31,7 +31,7 @@ bool COnlineConsistencyService::CreateConsistentOnlineDataSet()
     return hasSucceeded;
 }
 
-// Returns false if the upload was cancelled.
+// Returns false if CancelConsistencyUpload() ended the reading early.
 bool COnlineConsistencyService::ReadParameters()
 {
     const std::vector<std::uint32_t> wanted = m_readMode == ParametersToRead::WithObservers

@@ -66,9 +66,9 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The `enabled` attribute of this control is not a valid bool. Buttons that start a device method
-                    // don't use this attribute, so add them anyway. For all other controls, DescribeMethodButton()
-                    // returns an empty string, so they are left out.
+                    // The `enabled` attribute is not a valid bool. Buttons that start a device method ignore this
+                    // attribute, so add the control if it is such a button. For any other control,
+                    // DescribeMethodButton() returns an empty string.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";

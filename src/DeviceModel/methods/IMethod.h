@@ -23,8 +23,8 @@ public:
     // Passes the user's response to the current page. Thread-safe.
     virtual void SetResponse(const Text& response) = 0;
 
-    // Returns the `caller` that was passed to Run(). For an abort method, this is the device method that failed or was
-    // cancelled.
+    // Returns the `caller` that was passed to Run(). The caller of an abort method is the device method that failed or
+    // was cancelled.
     virtual IMethod* GetCaller() const = 0;
 
     // Returns the abort method that is currently running, or null.

@@ -13,9 +13,9 @@ class IOperations
 public:
     virtual ~IOperations() = default;
 
-    // Runs a device method, and shows its pages in the user interface `progId`. If `progId` is empty, skips the start
-    // page with the help text, and shows the other pages in all open user interfaces. Always returns true, even if the
-    // device method does not run because another one is already running.
+    // Runs a device method and shows its pages in the user interface `progId`. If `progId` is empty, shows the pages in
+    // all open user interfaces, but skips the start page with the help text. Always returns true, even if the device
+    // method is not started because another one is running.
     virtual bool ExecuteMethod(std::uint32_t methodId, std::u16string_view progId) = 0;
 
     // Throws CBaseException if the name is unknown.
@@ -34,7 +34,7 @@ public:
     // Passes the user's response to the running device method.
     virtual bool SetMethodResponse(const Text& response) = 0;
 
-    // Returns false if cancelling the device method would start its abort methods (see IMethod::AddAbortMethod).
+    // Returns true if cancelling the device method would not start any abort methods (see IMethod::AddAbortMethod).
     virtual bool CanCancelWithoutAbortMethods() const = 0;
 
     virtual bool IsMethodRunning() const = 0;

@@ -28,8 +28,9 @@ public:
     const std::vector<ArrayElement>& GetElements() const { return m_elements; }
     std::optional<ArrayElement> FindElement(std::uint32_t index) const;
 
-    // Returns the parameter or the collection member that the element refers to. Returns null if a collection member is
-    // not in the store. Throws an exception if the element or its reference is invalid.
+    // Returns the parameter or collection member that the array element with this index refers to. Returns null if the
+    // collection member is not in the store. Throws an exception if the array element does not exist or its reference
+    // is invalid.
     CParameterBase* GetParameterAtIndex(std::uint32_t index) const;
 
     // The size of one element in bytes.

@@ -1,6 +1,5 @@
 // Manages the working copy of a parameter store. The user edits values in the working copy, and then applies them to
-// the store. In function names, the working copy is called the "before image", even though it contains the newer
-// values.
+// the store.
 #pragma once
 
 #include "DeviceModel/parameters/BinaryBuffer.h"
@@ -8,8 +7,8 @@
 class IParameterBufferAdministration
 {
 public:
-    // Creates the working copy (the "before image") that the user edits. Without a working copy, the user's changes go
-    // directly to the store.
+    // Creates the working copy that the user edits. The function names call this copy the "before image", even though
+    // it contains the newer values. Without a working copy, the user's changes go directly to the store.
     virtual void CreateBeforeImage() = 0;
 
     // Discards the user's unapplied changes by resetting the working copy to the values in the store. Returns false if

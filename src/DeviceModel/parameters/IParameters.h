@@ -20,8 +20,8 @@ public:
     // Like SelectVirtualMemory(), but selects the registered store that has the same name as `store`.
     virtual IVirtualMemory& SelectVirtualMemoryByName(const IVirtualMemory& store) = 0;
 
-    // If the calling thread has not selected a store, returns the very first store that was selected on any thread.
-    // Returns null if no thread has selected a store yet.
+    // Returns the store that the calling thread has selected. If this thread has not selected a store, returns the
+    // first store that any thread has ever selected, or null if there is none.
     virtual IVirtualMemory* GetActiveVirtualMemory() const = 0;
 
     virtual std::uint32_t GetActiveVirtualMemoryID() const = 0;

@@ -55,8 +55,8 @@ public:
     virtual std::vector<std::uint32_t> CollectParametersWithObservers() const = 0;
     virtual std::vector<std::uint32_t> CollectReadableParameters() const = 0;
 
-    // Returns the applied values. If `useBeforeImage` is true, returns the working copy instead, which also contains
-    // the changes that the user has not applied yet.
+    // Returns the applied values, or the working copy if `useBeforeImage` is true. Despite the name "before image", the
+    // working copy includes the changes that the user has not applied yet.
     virtual CBinaryBuffer GetBuffer(bool useBeforeImage) const = 0;
 
     // Replaces all applied values. Does not change the working copy, which the user edits.

@@ -24,8 +24,8 @@ public:
     std::recursive_mutex* GetLock() const override { return &m_lock; }
     bool WasBeforeImageApplied(std::uint32_t storeId) const;
 
-    // Adds `parameter` to the store that GetActiveVirtualMemory() returns. Pass that store, not this object, to the
-    // parameter's constructor, because this object may forward calls from another thread to a different store.
+    // Adds `parameter` to the active store. Construct the parameter with the store that GetActiveVirtualMemory()
+    // returns, not with this CParameters object, which may forward calls from other threads to other stores.
     void AddParameter(std::unique_ptr<CParameterBase> parameter, std::uint32_t id) override
     {
         GetActiveStore().AddParameter(std::move(parameter), id);

@@ -40,11 +40,11 @@ public:
     std::vector<std::uint8_t> GetTransmitData() const override { return m_valueWrapper->GetData(); }
     ValueSource GetTransmitState() const;
 
-    // Keeps a backup of the device's value while the user's value is waiting to be sent. Until TakeSavedDeviceValue()
-    // is called, new values from the device replace only the backup, not the user's value.
+    // Saves the device's value while the user's value is waiting to be sent. Until TakeSavedDeviceValue() is called,
+    // new values from the device replace only the saved value, not the user's value.
     void SaveDeviceValue(std::vector<std::uint8_t> value);
 
-    // Returns the backup and clears it. If there is no backup, returns the current value.
+    // Returns the saved device value and clears it. If no device value is saved, returns the current value.
     std::vector<std::uint8_t> TakeSavedDeviceValue();
 
     virtual void SetToDefaultValue() = 0;
@@ -137,8 +137,7 @@ private:
     bool m_visible = true;
     bool m_isReadPeriodically = false;
 
-    // The backup of the device's value. Empty unless the user's value is waiting to be sent. Guarded by
-    // IParameters::GetLock().
+    // The saved device value. Empty unless the user's value is waiting to be sent. Guarded by IParameters::GetLock().
     std::optional<std::vector<std::uint8_t>> m_savedDeviceValue;
 
     // The members below are guarded by IVirtualMemory::LockValues().

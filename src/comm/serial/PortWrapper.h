@@ -31,9 +31,9 @@ public:
     // `callbackCookie` is the value that InterfaceTable::Register() returned for the client's callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
-    // Removes a client. Removing the last client also closes the port. This function then waits until the port is
-    // closed, and handles incoming COM calls in the meantime. If the current thread is already handling a COM call,
-    // this function returns immediately, and the thread waits after that call.
+    // Removes a client. After removing the last client, also closes the port and waits until it is closed. Incoming COM
+    // calls are handled during this wait. If the current thread is already handling an incoming COM call, this function
+    // returns immediately, and the wait begins when that COM call has finished.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened or is already open with different settings.

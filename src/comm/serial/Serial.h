@@ -32,11 +32,11 @@ public:
 
     static constexpr std::uint32_t c_noTimeout = 0xFFFFFFFF;
 
-    // Always pass null for an Overlapped pointer, because asynchronous transfers are not supported.
+    // Asynchronous transfers are not supported, so always pass null for an Overlapped pointer.
     struct Overlapped;
 
-    // `inputQueue` and `outputQueue` must be 0. `overlapped` only enables the `timeout` parameters of Read(), Write(),
-    // WriteText() and WaitForEvent().
+    // `inputQueue` and `outputQueue` must be 0. Set `overlapped` to true if you want to use the `timeout` parameters of
+    // Read(), Write(), WriteText() and WaitForEvent(). The flag has no other effect.
     std::uint32_t Open(const std::filesystem::path& device, std::uint32_t inputQueue, std::uint32_t outputQueue,
                        bool overlapped);
     std::uint32_t Close();
@@ -50,13 +50,13 @@ public:
 
     std::uint32_t ConfigureHandshaking(int mode); // 0 none, 1 hardware, 2 software.
 
-    // Mode 0: Read() returns immediately, with the bytes that have already arrived. Mode 1: Read() waits until all
-    // requested bytes have arrived.
+    // In mode 0, Read() returns immediately, with the bytes that have already arrived. In mode 1, Read() waits until
+    // all requested bytes have arrived.
     std::uint32_t ConfigureReadTimeouts(int mode);
 
-    // Limits how long a transfer may take, in ms. The limit for n bytes is n * multiplier + constant. `readInterval`
-    // limits the pause between two received bytes. 0 means no limit. A transfer that reaches a limit ends early, but
-    // still reports success. Special case: if `readInterval` is c_noTimeout, and `readMultiplier` and `readConstant`
+    // Limits how long transfers may take, in ms. A transfer of n bytes may take n * multiplier + constant, or any time
+    // if this sum is 0. `readInterval` limits the pause between two received bytes, unless it is 0. A transfer that
+    // reaches a limit ends early, but still reports success. If `readInterval` is c_noTimeout and the other read values
     // are 0, Read() returns immediately.
     std::uint32_t SetTimeouts(std::uint32_t readInterval, std::uint32_t readMultiplier, std::uint32_t readConstant,
                               std::uint32_t writeMultiplier, std::uint32_t writeConstant);
