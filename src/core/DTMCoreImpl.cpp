@@ -102,8 +102,8 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
     m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Call SetSlaveAddress() first. It compares the new address with the old one, and marks the address as modified
-        // if they differ. GetBusInformation() overwrites the old address without marking it.
+        // Call SetSlaveAddress() before GetBusInformation() overwrites the old address. Only SetSlaveAddress() compares
+        // the new address with the old one, and marks a changed address as modified.
         kept.SetSlaveAddress(address);
         document.GetBusInformation(kept);
     });

@@ -225,8 +225,7 @@ bool CDTMCoreImpl::StopCommandWorker(Timeout timeout)
 {
     CancelMethod();
     if (m_commands.Stop(true, c_commandTimeout)) return true;
-    // The cancelled device method may now be running an abort method, which can wait for user input. Cancel the abort
-    // method, too.
+    // Cancelling a device method can start its abort method, which may wait for user input. Cancel that one, too.
     CancelMethod();
     // The running command may be waiting for a parent DTM that never responds.
     AbortConnections();

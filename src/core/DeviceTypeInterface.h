@@ -43,8 +43,9 @@ public:
         return m_properties.createJobHandler(dependencies);
     }
 
-    // Returns true for all channels until ReadConfiguration() has read which modules are installed.
-    virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; } // Loops are numbered from 0.
+    // Returns false if ReadConfiguration() has found that the channel's module is not installed. The first channel is
+    // `loop` 0.
+    virtual bool IsChannelAvailable(std::uint8_t /*loop*/) const { return true; }
     virtual void ReadConfiguration(IHartAccess& /*multiplexer*/) {}
     virtual void ResetConfiguration() {}
 

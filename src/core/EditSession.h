@@ -48,8 +48,8 @@ public:
 
     void DiscardUnsentValues();
 
-    // Must be called on the DTM's thread. Returns false if the request is rejected, or if there is no edit action to
-    // run. Ignore the result of CancelConsistencyUpload requests: it is false even on success.
+    // Must be called on the DTM's thread. Returns false if the request is rejected, or if it should run an edit action
+    // and there is none. A successful CancelConsistencyUpload request also returns false.
     bool SubmitRequest(EditRequest request);
     bool QueueRead(EditRequest request);
     void DropRequests(EditRequestKind kind, const std::function<bool(const EditRequest&)>& isMatch);

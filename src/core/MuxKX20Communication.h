@@ -40,12 +40,13 @@ public:
 
     ~CMuxKX20Communication() { ClearDeviceMap(); }
 
-    // Call this each time the DTM gets a parent DTM. An empty `allowedMultiplexers` path keeps the current list.
+    // Must be called each time the DTM is connected to a parent DTM. If the `allowedMultiplexers` path is empty, the
+    // current list of allowed multiplexers is kept.
     void Initialize(Dependencies dependencies, const std::filesystem::path& hartDatabase,
                     const std::filesystem::path& allowedMultiplexers, std::span<const std::uint8_t> scrambleKey);
 
-    // These functions are thread-safe. BeginShutdown() interrupts all scans, pauses and retries, and prevents new
-    // connections until the next Initialize().
+    // These functions are thread-safe. BeginShutdown() interrupts all scans, retries and calls to Pause(), and prevents
+    // new connections until the next Initialize().
     void BeginShutdown() { m_shutdownStarted.Set(); }
     bool IsShuttingDown() const { return m_shutdownStarted.Wait(std::chrono::milliseconds(0)); }
     void Pause(std::chrono::milliseconds duration) const { Clock::WaitForStop(duration, m_shutdownStarted); }

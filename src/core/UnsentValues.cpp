@@ -30,7 +30,7 @@ std::uint32_t CUnsentValues::GetLatestEntryNumber(std::uint32_t parameter) const
 }
 
 // Removes the parameter's entry from the list of unsent values, and returns the last known value from the device. If
-// `entryNumber` is outdated because the user has changed the value again, removes nothing and returns nullopt.
+// the user has changed the value again since `entryNumber` was assigned, removes nothing and returns nullopt.
 std::optional<CUnsentValues::Bytes> CUnsentValues::RemoveEntry(std::uint32_t parameter, std::uint32_t entryNumber)
 {
     const std::lock_guard lock(*m_parameters.GetLock());

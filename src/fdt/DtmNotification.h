@@ -10,7 +10,7 @@ enum : std::int32_t
     ExplorerEvent = 3,  // Sent with the text that the explorer view shows.
 
     // The next four notifications are sent with the id of the parameter.
-    ValueReceived = 100,        // The device returned a value or an error, or the user's change was discarded.
+    ValueReceived = 100,        // The control must reload the value. Also sent after an error or a discarded change.
     ValueChanged = 110,         // Sent only by third-party DTMs.
     ObservedValueChanged = 120, // The change affects other parameters, so the control must reload all displayed values.
     LayoutChanged = 130,        // Sent only by third-party DTMs.
@@ -34,10 +34,10 @@ enum : std::int32_t
     NewInstrumentList = 601,      // Sent with an InstrumentList document, even if the scan failed.
     InstrumentListCancelled = 602,
 
-    // Sent with an EventLog document that contains one event. If the DTM rejects a request to read the event log or to
-    // reset the multiplexer, it sends this notification with an empty text, so that the control stops waiting.
+    // Sent with an EventLog document that contains one event. An empty text means that the DTM has rejected a request
+    // to read the event log or to reset the multiplexer, so the control must stop waiting.
     EventLogRead = 700,
-    ResetHasEnded = 701, // Also sent if the reset of the multiplexer failed.
+    ResetHasEnded = 701, // Also sent if the multiplexer could not be reset.
 
     // An edit action is a device method that runs before or after the user edits a parameter.
     EditActionPage = 1600, // Sent with a MethodPage document, which is shown until the edit action has ended.

@@ -1,4 +1,4 @@
-// Lets a serial modem's DTM fill the list of DTMs in the address setting control.
+// The DTM of a serial modem calls these functions to fill the list of DTMs in the address setting control.
 #pragma once
 
 #include "platform/Unknown.h"

@@ -20,8 +20,8 @@ enum class EditRequestKind : std::int32_t
     AddUserDocumentation = 9, // `argument` is a UserDocumentation document.
     LogAuditTrailEvent = 11,  // `argument` is an audit trail document.
 
-    // These requests run the device methods that some parameters need before or after they are edited. If there are
-    // none to run, ManageEditSession() sets `*result` to VARIANT_FALSE.
+    // Some parameters need a device method to run before or after they are edited. These requests run that method. If
+    // there is none, ManageEditSession() sets `*result` to VARIANT_FALSE.
     RunPreEditActions = 12, // `argument` is a ListOfControls document, which lists the fields on a page.
     RunPostEditAction = 13, // `argument` is the id of the parameter.
 

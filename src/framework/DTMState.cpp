@@ -19,7 +19,7 @@ struct Row
 // The state transitions of a DTM. An X means that the DTM can change from the old state (row) to the new state
 // (column). The rows and the columns are in the order of DTMState.
 constexpr Row c_transitions[] = {
-//  Old state        New state (U = Up, N = NewCreated, ...): U N N E R C G O G D C Z
+//  Old state                   New state (first letter only): U N N E R C G O G D C Z
     {u"Up",                                                   ". X . X . . . . . . . ."},
     {u"NewCreated",                                           ". . X . . . . . . . . ."},
     {u"NewEnabled",                                           ". . . . X . . . . . . X"},
@@ -34,10 +34,11 @@ constexpr Row c_transitions[] = {
     {u"Zombie",                                               ". X . X . . . . . . . ."},
 };
 
-// The COM calls that a DTM can receive. An X marks each state in which the call is allowed. The rows are in the order
-// of DTMCondition, which lists the same calls, and the columns are in the order of DTMState.
+// The COM calls that a DTM can receive, in the order of DTMCondition. An X means that the call is allowed in that
+// state. The columns are the states Up, NewCreated, NewEnabled, ExistingCreated, Running, Configured, GoingOffline,
+// Online, GoingOnline, Destroyed, CommunicationSet and Zombie.
 constexpr Row c_incomingCalls[] = {
-//  COM call         DTM state (U = Up, N = NewCreated, ...): U N N E R C G O G D C Z
+//  COM call                    DTM state (first letter only): U N N E R C G O G D C Z
     {u"IPersistXXX::InitNew",                                 "X . . . . . . . . . . X"},
     {u"IPersistXXX::Load",                                    "X . . . . . . . . . . X"},
     {u"IPersistXXX::Save",                                    ". . . . . X X X X . X ."},
@@ -98,11 +99,11 @@ constexpr Row c_incomingCalls[] = {
     {u"IDtmSingleDeviceDataAccess::WriteRequest",             ". . . . . . . X X . X ."},
 };
 
-// The COM calls that a DTM can make to the frame application. An X marks each state in which the call is allowed. The
-// rows are in the order of DTMOutgoingCondition, which lists the same calls, and the columns are in the order of
-// DTMState.
+// The COM calls that a DTM can make to the frame application, in the order of DTMOutgoingCondition. An X means that the
+// call is allowed in that state. The columns are the states Up, NewCreated, NewEnabled, ExistingCreated, Running,
+// Configured, GoingOffline, Online, GoingOnline, Destroyed, CommunicationSet and Zombie.
 constexpr Row c_outgoingCalls[] = {
-//  COM call         DTM state (U = Up, N = NewCreated, ...): U N N E R C G O G D C Z
+//  COM call                    DTM state (first letter only): U N N E R C G O G D C Z
     {u"IFdtContainer::GetXMLSchemaPath",                      ". . X X X X X X X . X ."},
     {u"IFdtContainer::LockDataSet",                           ". . . . X X X X X . X ."},
     {u"IFdtContainer::SaveRequest",                           ". . . . X X X X X . X ."},

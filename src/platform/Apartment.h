@@ -19,16 +19,16 @@ public:
     // Makes MessageLoop::Run() return after handling everything that is already queued. May be called before Run().
     virtual bool QuitMessageLoop() = 0;
 
-    // Returns true if the current thread is handling a COM call, and the apartment's thread is waiting for the result.
+    // Returns true if this apartment's thread is waiting for a COM call that the current thread is handling.
     virtual bool IsWaitingForCurrentThread() const = 0;
 
 protected:
     ~Apartment() = default;
 };
 
-// Runs `work` once the current thread has finished handling COM calls from other threads, or immediately if it is not
-// handling any. Use this function to join a worker thread that may be waiting for one of these calls to return. Joining
-// the worker directly could cause a deadlock. `work` must not throw.
+// Runs `work` once the current thread is no longer handling COM calls from other threads, or immediately if it is not
+// handling any. Use this function to join a worker thread: the worker may be waiting for the current thread to handle a
+// COM call, so joining it directly could cause a deadlock. `work` must not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Gives the current thread an apartment, so that the thread can use COM objects. Nested scopes share one apartment,

@@ -25,9 +25,9 @@ ComPtr<T> Get(std::uint32_t cookie)
     return ComPtr<T>::Adopt(static_cast<T*>(Get(cookie, T::iid).Detach()));
 }
 
-// Removes the object from the table. Thread-safe. Ignores 0 and unknown cookies. Normally, the object's own thread
-// releases the object later. However, an IAgileObject may be destroyed on the current thread during this call, so do
-// not hold a lock that the destructor needs.
+// Removes the object from the table. Thread-safe. Ignores 0 and unknown cookies. Do not hold a lock that the object's
+// destructor needs, because an IAgileObject may be destroyed during this call. Other objects are released later, on
+// their own thread.
 void Revoke(std::uint32_t cookie);
 
 } // namespace InterfaceTable

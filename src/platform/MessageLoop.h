@@ -18,7 +18,8 @@ int GetPendingWorkDescriptor();
 // handle them and return immediately. It must also handle COM calls and messages, and must discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 
-// Makes WaitForObjectsPumpingMessages() and PumpMessagesExceptInput() run `loop` on the current thread.
+// Sets the other event loop for the current thread. When WaitForObjectsPumpingMessages() and PumpMessagesExceptInput()
+// are called on this thread, they run `loop` to handle events.
 void SetOtherEventLoop(OtherEventLoop loop);
 
 } // namespace MessageLoop

@@ -80,8 +80,8 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Rejects a minus sign at the start of the text. After white space, a minus sign works as in strtoul(): " -1" wraps
-// around to the largest 32-bit or 64-bit number.
+// Rejects text that starts with a minus sign. However, a minus sign after white space is accepted, and the number wraps
+// around as in strtoul(): " -1" becomes the largest 32-bit or 64-bit number.
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

@@ -31,8 +31,8 @@ public:
     const Text& GetResponse() const { return m_response; }
     const Text& GetCommunicationReference() const { return m_invokeId; }
 
-    // Returns true if this object can be the response to `waitingRequest`, because both have the same invoke id or the
-    // same kind, such as Connect. A default-constructed `waitingRequest` matches every response.
+    // Returns true if this object can be the response to `waitingRequest`, which means that both have the same invoke
+    // id or the same kind, such as Connect. A default-constructed `waitingRequest` matches every response.
     bool Matches(const CCommunicationRequest& waitingRequest) const;
 
 private:

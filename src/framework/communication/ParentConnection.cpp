@@ -379,8 +379,8 @@ void CParentConnection::EndOptimization()
     std::swap(m_parentDuringOptimization, parent);
 }
 
-// Changes the connection state. Before that, OnStateChanging() changes the DTM's state, and throws if the DTM rejects
-// the change.
+// Changes the DTM's state, and then the connection state. If the DTM rejects the change, OnStateChanging() throws, and
+// the connection state stays the same.
 void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
     OnStateChanging(state);

@@ -15,7 +15,8 @@ public:
     // Must be called before SetFdtVersion() and GetFdtVersion().
     void SetDTMStatus(const IDTMStatus* status) { m_dtmStatus = status; }
 
-    // For FDT 1.2 frame applications, the release and build numbers are not stored, and are returned as 0.
+    // If the frame application uses FDT 1.2, SetFdtVersion() stores only the major and minor version, and
+    // GetFdtVersion() returns 0 for the release and build numbers.
     void SetFdtVersion(const SchemaVersion& version);
     SchemaVersion GetFdtVersion() const;
 

@@ -88,7 +88,7 @@ Variant ReadText(IStream& stream, VARTYPE type)
     return VariantFromText(type, text);
 }
 
-// Only null pointers can be stored. They are stored as a class id of zeros.
+// Only null pointers can be stored. They are written as an all-zero class id.
 void WriteObject(IStream& stream, const VARIANT& value)
 {
     if (value.unknown) throw ComError(E_NOINTERFACE);

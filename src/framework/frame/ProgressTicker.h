@@ -29,17 +29,18 @@ public:
     // Ends the reporting thread. Handles incoming COM calls while waiting for it.
     virtual void Terminate() = 0;
 
-    // For operations of unknown length: progress restarts after 100%. Returns false if another operation is running.
+    // Starts reporting progress for an operation of unknown length. After 100%, the percentage restarts from 0. Returns
+    // false if another operation is running.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::int16_t percentStep,
                              std::u16string_view title) = 0;
 
-    // For operations of known length. If an operation is already running, only updates its title and timing, and
-    // returns false.
+    // Starts reporting progress for an operation of known length. If an operation is already running, only updates its
+    // title and timing, and returns false.
     virtual bool RunProgress(std::chrono::milliseconds reportInterval, std::chrono::milliseconds expectedDuration,
                              std::u16string_view title) = 0;
 
-    // Stops reporting, and waits until the reporting thread is idle. Set `pumpMessages` to true on the frame
-    // application's or the DTM's thread, so that COM calls are handled while waiting.
+    // Stops reporting, and waits until the reporting thread is idle. If you call Stop() on the thread of the frame
+    // application or the DTM, set `pumpMessages` to true, so that COM calls are handled while waiting.
     virtual State Stop(bool pumpMessages, std::optional<std::chrono::milliseconds> timeout = std::nullopt) = 0;
     virtual State GetState() const = 0;
 };

@@ -78,7 +78,7 @@ private:
     mutable std::mutex m_mutex;
     std::list<RegisteredUserControl> m_controls;
 
-    // A control that is being closed still counts until the frame application has been notified.
+    // Includes controls that are being closed, until the frame application has been notified.
     int m_openControlCount = 0;
     bool m_isClosing = false;
 };
