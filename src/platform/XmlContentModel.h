@@ -13,7 +13,7 @@ class XmlContentModel
 public:
     using Step = std::size_t;
     static constexpr Step End = 0;     // The final step: the element is complete.
-    static constexpr Step DeadEnd = 1; // Accepts no child. A placeholder for an option that a choice does not need.
+    static constexpr Step DeadEnd = 1; // Accepts no child. Used as the second option of a choice that has only one.
 
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
@@ -60,7 +60,7 @@ private:
 
     const XmlContentModel* m_model = nullptr;
 
-    // The steps of `m_model` that can accept the next child element. Contains End if no more children are required.
+    // The steps of `m_model` that may come next. Includes the step End if the element may end here.
     std::vector<XmlContentModel::Step> m_possibleSteps;
 
     // Buffers for Accept() and AddPossibleStep(), kept to avoid new allocations.

@@ -22,8 +22,9 @@ constexpr std::string_view c_blanks = " \t\r\n";
 
 std::string_view View(const xmlChar* text) { return text ? reinterpret_cast<const char*>(text) : ""; }
 
-// Initializes libxml2 and prevents it from freeing its global data at program exit, when detached threads may still be
-// parsing. libxml2 skips this cleanup if a custom free function is set, even one that only calls std::free().
+// Initializes libxml2. Also stops libxml2 from freeing its global data at program exit, because detached threads may
+// still be parsing then. libxml2 skips that cleanup if a custom free function is set, even one that only calls
+// std::free().
 void InitializeParser()
 {
     xmlMemSetup([](void* memory) { std::free(memory); }, std::malloc, std::realloc, strdup);

@@ -19,7 +19,8 @@ public:
 
     bool Contains(std::u16string_view uri) const;
 
-    // Returns the first validation error, if any. Also adds missing attributes that have a default value.
+    // Returns the first validation error, if any. If an element lacks an attribute that has a default value in the
+    // schema, adds the attribute to the element.
     XmlError Check(const XmlDocument& document) const;
 
 private:

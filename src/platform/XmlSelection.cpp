@@ -234,8 +234,8 @@ void PathParser::Require(bool condition) const
 bool Step::MatchesName(const Node& node) const
 {
     if (name.empty()) return axis != Axis::Attribute || !node.name->IsNamespaceDeclaration();
-    // Nodes that were created without a namespace URI must still be found, so compare their full names below.
     if (!uri.empty() && !node.name->uri.empty()) return node.name->uri == uri && node.name->Local() == local;
+    // Nodes that were created without a namespace URI must still be found, so compare the names including the prefix.
     return node.name->qualifiedName == name;
 }
 
@@ -244,9 +244,10 @@ bool Path::YieldsDocumentOrder() const
 {
     bool isNested = false;
     for (const Step& step : steps) {
-        // "Lamp/.." could find a node twice, because several <Lamp> elements can have the same parent.
+        // Several <Lamp> elements can have the same parent, so "Lamp/.." could find that parent more than once.
         if (step.axis == Axis::Parent && (step.isRecursive || &step != &steps.front())) return false;
-        // "//Lamp" can find a <Lamp> inside another <Lamp>. The next step could then find a node twice or out of order.
+        // "//Lamp" can find a <Lamp> inside another <Lamp>. A longer path, such as "//Lamp//Switch", could then find
+        // the same <Switch> twice, or find nodes out of order.
         if (isNested && (step.axis != Axis::Attribute || step.isRecursive)) return false;
         isNested = isNested || step.isRecursive;
     }

@@ -122,7 +122,7 @@ void XmlNode::Node::Unlink()
 
     declaredPrefixes = Root()->declaredPrefixes;
     previous = next = nullptr;
-    // A node that has handles also holds a handle to its parent, to keep the tree alive. Release that handle now.
+    // While this node was in the tree, it counted as a handle to its parent. Release that handle now.
     std::exchange(parent, nullptr)->ReleaseHandle();
 }
 

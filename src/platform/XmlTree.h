@@ -62,14 +62,14 @@ struct XmlNode::Node
     Node* FindAttribute(std::string_view qualifiedName) const;
     std::string InnerText() const;
 
-    // Returns the next node, or null after the last node below `top`. Skips attributes.
+    // Returns the next node in the subtree of `top`, or null at the end of the subtree. Skips attributes.
     Node* NextInDocumentOrder(const Node* top) const;
 
     // `node` must not have a parent. Pass null as `before` to append the node.
     void Insert(Node* node, Node* before = nullptr);
 
-    // Removes the node from its parent. The caller must hold a handle to the node, otherwise the parent's handleCount
-    // becomes too low.
+    // Removes the node from its parent and decrements the parent's handleCount. That count includes only nodes that
+    // have handles, so the caller must hold a handle to the node.
     void Unlink();
 
     // Like Unlink(), but destroys the node if its handleCount is 0.

@@ -198,8 +198,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during RegisterWithDtm(), ReleaseDtm() only set m_isRegistering to false and did
-        // not release the DTM. Release the DTM now.
+        // If the control was closed during RegisterWithDtm(), ReleaseDtm() has set m_isRegistering to false, but has
+        // not released the DTM yet. Call ReleaseDtm() again now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);

@@ -34,8 +34,8 @@ public:
     void SetEntryState(int viewId, int unusedState);
     void RefreshIcons();
 
-    // Returns the worst state of all views in the tree. If the icons are hidden, call RefreshIcons() first, because
-    // SetEntryState() updates the states only while the icons are visible.
+    // Returns the worst state of all views in the tree. The states are not kept up to date while the icons are hidden,
+    // so call RefreshIcons() first in that case.
     int GetMaxState() const;
 
     // Adds a child entry to `parent`, or a top-level entry if `parent` is null. The new entry is inserted after its

@@ -43,8 +43,8 @@ void CTabFocusRing::RemoveWindow(int slot) { AddWindow(slot, nullptr); }
 bool CTabFocusRing::MoveFocus(bool forward) const
 {
     std::vector<QWidget*> widgets;
-    // If no widget in `m_areas` has the focus, Tab moves the focus to the first widget in the view. Shift+Tab moves the
-    // focus to the widget that precedes the view in the Tab order.
+    // If no widget in `m_areas` has the focus, start at the view: Tab moves to the view's first widget, and Shift+Tab
+    // to the last widget before the view.
     std::ptrdiff_t start = 0;
     for (std::size_t slot = 0; slot < m_areas.size(); ++slot) {
         if (slot == View) start = std::ssize(widgets) - (forward ? 1 : 0);

@@ -82,8 +82,8 @@ public:
     // Use this function instead of `delete` if an event handler of the widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Returns the dialog's result, or 0 if the window was closed in the meantime. Closing the window deletes its views.
-    // To keep a view alive after this call, create a DeletionGuard first.
+    // Returns the dialog's result, or 0 if the DTM's window was closed while the dialog was open. Closing that window
+    // also deletes its views. To keep a view alive after this call, create a DeletionGuard before the call.
     int RunModal(QDialog& dialog);
 
     // Views

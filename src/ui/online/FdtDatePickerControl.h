@@ -36,8 +36,8 @@ private:
     // the user has not changed it.
     bool m_isDateRejectedByModel = false;
 
-    // True if the device has no valid date. The field then shows m_lastDeviceDate, but sends this date only if the user
-    // types it or picks it in the calendar.
+    // True if the device has no valid date. The field then shows today's date or the device's previous date, but sends
+    // the displayed date only if the user types it or picks it in the calendar.
     bool m_isDeviceDateMissing = false;
     Field* m_field = nullptr;
 };

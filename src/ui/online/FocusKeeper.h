@@ -9,8 +9,8 @@
 class FocusKeeper
 {
 public:
-    // Calls `change`, which may disable the focused widget. The widget gets the focus back when a later
-    // KeepFocusDuring() call enables it again.
+    // Calls `change`. If `change` disables the focused widget, a later KeepFocusDuring() call gives the focus back to
+    // the widget once the widget is enabled again.
     void KeepFocusDuring(QWidget& page, const std::function<void()>& change);
 
     // Focuses the widget once it is enabled, unless the user has moved the focus elsewhere in the meantime.

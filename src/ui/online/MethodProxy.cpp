@@ -75,8 +75,8 @@ void CMethodProxy::EndSequence()
     // Remove the page before showing the previous view. Otherwise, the field that the user is editing on the page would
     // lose focus and might send an unfinished value.
     m_controller->RemoveView(COnlineEditModel::MethodPage);
-    // After an edit action, keep m_runningSequence set until ShowPreviousView() returns. Otherwise, showing the view
-    // could start the same edit action again.
+    // If an edit action has just ended, showing the previous view could start the same action again. To prevent this,
+    // reset m_runningSequence only after ShowPreviousView().
     const bool wasAction = m_runningSequence == PageSequence::EditAction;
     if (!wasAction) m_runningSequence = PageSequence::None;
     try {

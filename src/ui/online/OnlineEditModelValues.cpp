@@ -93,7 +93,8 @@ bool COnlineEditModel::IsRecentView(int id) const
 
 void COnlineEditModel::ShowBuiltInView(BuiltInView view)
 {
-    // ActivateView() may delete `field`. The guard delays this until the signal blocker below has been destroyed.
+    // ActivateView() may delete `field`, but the destructor of `quiet` below still uses `field`. The guard delays the
+    // deletion until `quiet` has been destroyed.
     const CUIController::DeletionGuard guard(*GetUIController());
     IApplicationView* const old = GetActiveView();
     QWidget* const field = old ? old->GetWindow()->window()->focusWidget() : nullptr;
@@ -127,8 +128,8 @@ void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Prevents the user from editing a readable parameter until its value has been read in this view, because an older
-// value may be out of date.
+// Locks each parameter that can be read from the device until this view has read it, because the value from an earlier
+// read may be out of date.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {

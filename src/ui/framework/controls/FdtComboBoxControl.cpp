@@ -71,13 +71,12 @@ private:
         if (letters.isEmpty()) return ShowSelectedChoice();
         const int selected = m_choices.GetSelectedIndex();
         if (SelectNextMatch(letters.size() == 1 ? selected + 1 : std::max(0, selected))) return;
-        // No choice starts with these letters. Start a new search with the last letter in two cases: the letters before
-        // it spell a complete choice, or the user is pressing the same letter repeatedly to step through the choices.
+        // No choice starts with these letters. Start a new search with the last letter if the earlier letters already
+        // spell a complete choice, or if the user keeps pressing the same letter to step through the choices.
         const bool wasComplete = letters.chopped(1).compare(currentText(), Qt::CaseInsensitive) == 0;
         if (!wasComplete && letters.count(letters.back()) < letters.size()) return;
         m_searchText = letters.back();
-        // If no choice starts with the last letter, restore all the letters that the user has typed. Backspace then
-        // removes only the last letter.
+        // If the new search also fails, restore the full search text, so that Backspace removes only the last letter.
         if (!SelectNextMatch(currentIndex() + 1)) m_searchText = letters;
     }
     bool SelectNextMatch(int first)
@@ -136,7 +135,7 @@ void CFdtComboBoxControl::UpdateFromXml(const XmlNode& element)
             SetChoices(choices);
     UpdateAvailableFromXml(element);
     const auto value = element.AttributeValue(u"value");
-    // While the user is typing to find a choice, keep showing the best match instead of the new value.
+    // If a new value arrives while the user is typing to find a choice, keep showing the best match.
     const bool isSearching = m_list->currentIndex() != m_choices.GetSelectedIndex();
     if (value)
         m_choices.SelectByTag(*value);

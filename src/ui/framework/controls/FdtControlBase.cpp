@@ -136,8 +136,8 @@ bool CFdtControlBase::IsPrintableKey(const QKeyEvent& event)
     return !event.text().isEmpty() && event.text()[0].isPrint() && !(event.modifiers() & shortcuts);
 }
 
-// If the user types in a locked field, keeps the field locked until the user stops typing. If the field were unlocked
-// in the middle of a word, it would receive only the rest of the word.
+// Keeps a locked field locked until the user stops typing. If the field were unlocked in the middle of a word, it would
+// receive only the rest of the word.
 void CFdtControlBase::keyPressEvent(QKeyEvent* event)
 {
     if (IsPrintableKey(*event) && (!IsEditable() || m_keepLockedTimer.isActive())) m_keepLockedTimer.start(1s);
