@@ -122,7 +122,7 @@ void XmlNode::Node::Unlink()
 
     declaredPrefixes = Root()->declaredPrefixes;
     previous = next = nullptr;
-    // While this node was in the tree, it counted as a handle to its parent. Release that handle now.
+    // This node is in use, so it has counted as a handle to its parent. Release that handle now.
     std::exchange(parent, nullptr)->ReleaseHandle();
 }
 
