@@ -37,7 +37,7 @@ enum : std::int32_t
     // Sent with an EventLog document that contains one event. An empty text means that the DTM has rejected a request
     // to read the event log or to reset the multiplexer, so the control must stop waiting.
     EventLogRead = 700,
-    ResetHasEnded = 701, // Also sent if the multiplexer could not be reset.
+    ResetHasEnded = 701, // Also sent if the reset failed.
 
     // An edit action is a device method that runs before or after the user edits a parameter.
     EditActionPage = 1600, // Sent with a MethodPage document, which is shown until the edit action has ended.

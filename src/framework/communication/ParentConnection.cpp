@@ -379,8 +379,8 @@ void CParentConnection::EndOptimization()
     std::swap(m_parentDuringOptimization, parent);
 }
 
-// Changes the DTM's state, and then the connection state. If the DTM rejects the change, OnStateChanging() throws, and
-// the connection state stays the same.
+// Changes the connection state. For the connection to the multiplexer, OnStateChanging() changes the DTM's state first.
+// If the DTM rejects the change, OnStateChanging() throws, and the connection state stays the same.
 void CParentConnection::ChangeConnectionState(ProviderState state, const Text& reference)
 {
     OnStateChanging(state);
