@@ -27,8 +27,8 @@ protected:
 };
 
 // Runs `work` once the current thread is no longer handling COM calls from other threads, or immediately if it is not
-// handling any. Use this function to join a worker thread: the worker may be waiting for the current thread to handle a
-// COM call, so joining it directly could cause a deadlock. `work` must not throw.
+// handling any. Use this function to join a worker thread: the worker may be waiting for a COM call that the current
+// thread is handling, so joining it directly could cause a deadlock. `work` must not throw.
 void RunAfterIncomingCalls(std::function<void()> work);
 
 // Gives the current thread an apartment, so that the thread can use COM objects. Nested scopes share one apartment,

@@ -68,8 +68,8 @@ struct XmlNode::Node
     // `node` must not have a parent. Pass null as `before` to append the node.
     void Insert(Node* node, Node* before = nullptr);
 
-    // Removes the node from its parent and decrements the parent's handleCount. That count includes only nodes that
-    // have handles, so the caller must hold a handle to the node.
+    // Removes the node from its parent and decrements the parent's handleCount. That count includes a child only if
+    // the child has handles, so the caller must hold a handle to the node.
     void Unlink();
 
     // Like Unlink(), but destroys the node if its handleCount is 0.

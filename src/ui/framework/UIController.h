@@ -82,7 +82,7 @@ public:
     // Use this function instead of `delete` if an event handler of the widget may still be running.
     void HideAndDeleteLater(QWidget* widget);
 
-    // Returns the dialog's result, or 0 if the DTM's window was closed while the dialog was open. Closing that window
+    // Returns the dialog's result, or 0 if the DTM's window was closed before or during the call. Closing that window
     // also deletes its views. To keep a view alive after this call, create a DeletionGuard before the call.
     int RunModal(QDialog& dialog);
 
