@@ -1,4 +1,4 @@
-// Selects a device command and one of its transactions (see CCommand).
+// Identifies a device command and one of its transactions (see CCommand).
 #pragma once
 
 #include <cstdint>
@@ -9,6 +9,6 @@ struct CCommandIdentifier
     std::uint32_t command = 0;
     std::uint32_t transaction = 0;
 
-    // Array indexes to set before the command is sent: parameter id -> index.
+    // Before the command is sent, these parameters must select the right array elements. Maps parameter ids to indexes.
     std::map<std::uint32_t, std::uint32_t> indexParameterValues{};
 };

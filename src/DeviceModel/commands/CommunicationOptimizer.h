@@ -1,4 +1,4 @@
-// Prevents duplicate read commands: remembers which parameters have been requested, but have not arrived yet.
+// Prevents duplicate read commands: remembers which parameters have been requested but have not arrived yet.
 // Thread-safe. Never throws.
 #pragma once
 
@@ -49,10 +49,11 @@ public:
     void ForgetReadCommand(std::uint32_t parameter) override;
     std::set<std::uint32_t> GetParametersOfReadCommand(std::uint32_t parameter) const override;
 
-    bool IsMarked(std::uint32_t parameter) const; // Returns true if the value was requested, but has not arrived yet.
+    bool IsMarked(std::uint32_t parameter) const; // Returns true if the value was requested but has not arrived yet.
 
 private:
-    const CTransaction* FindReadTransaction(std::uint32_t parameter) const; // Returns null if no command reads it.
+    // Returns null if no command reads `parameter`.
+    const CTransaction* FindReadTransaction(std::uint32_t parameter) const;
 
     const CCommandSelector& m_selector;
     const CCommandAssembler& m_assembler;

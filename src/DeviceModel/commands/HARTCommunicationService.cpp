@@ -145,8 +145,8 @@ void CHARTCommunicationService::StoreIndexValues(const CCommandIdentifier& ident
         default:
             continue;
         }
-        // The setters above may change only the working copy, which is not sent to the device. SetData() also changes
-        // the applied value, which is sent.
+        // The setters above sometimes change only the working copy, but requests contain the applied value. SetData()
+        // changes both.
         const std::uint8_t bytes[] = {static_cast<std::uint8_t>(index), static_cast<std::uint8_t>(index >> 8),
                                       static_cast<std::uint8_t>(index >> 16), static_cast<std::uint8_t>(index >> 24)};
         value.SetData(std::span(bytes).first(value.GetSize()));

@@ -13,7 +13,7 @@ public:
 
     void AddResponseCode(CHARTResponseCode code); // Replaces an existing entry for the code.
 
-    // Returns null if the transaction does not define the code. The command may still define it.
+    // Returns null if this transaction does not define the code. In that case, try CHARTCommand::FindResponseCode().
     const CHARTResponseCode* GetResponseCode(std::uint32_t code) const;
 
 private:

@@ -25,7 +25,8 @@ public:
     // device are stored in both the offline store and `onlineStore`.
     virtual void BeginDataSetTransfer(IVirtualMemory& onlineStore) = 0;
 
-    // Returns false if the device rejected a command during the transfer. Unsupported commands do not count.
+    // Returns false if the device rejected a command during the transfer. A command that the device does not support is
+    // not treated as rejected.
     virtual bool EndDataSetTransfer() = 0;
 
     virtual ICommunicationOptimizer& GetCommunicationOptimizer() = 0;

@@ -10,7 +10,7 @@ enum class TransactionItemKind
 {
     Parameter,
     FixedByte,        // A constant byte in requests. Ignored in responses.
-    IndexedParameter, // An element of the array or collection `parameter`. `indexPath` selects the element.
+    IndexedParameter, // One element of `parameter`, which is an array or collection. `indexPath` selects the element.
 };
 
 struct CTransactionItem

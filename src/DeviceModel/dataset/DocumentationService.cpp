@@ -139,8 +139,8 @@ Text CDocumentationService::BuildDocumentation(std::int32_t function, const CDMD
     const CDeviceType& type = m_dtm.GetDeviceType();
     const std::optional<std::uint32_t> store = documentation.GetStoreId();
     const std::vector<CDocumentSection>& sections = documentation.GetSections();
-    // If there is only one section, its values are added directly to the root list, so give the root list the name of
-    // the section.
+    // A single section gets no list of its own: its values go directly into the root list, which therefore takes the
+    // section's name.
     const Text listName = !store && sections.size() == 1 ? sections.front().name : Text();
 
     CDocumentation document;

@@ -25,8 +25,8 @@ public:
     {
     }
 
-    // Call this before GetDocumentation(), because the UI service provides the layout of the documents that were added
-    // with CreateStoreDocumentation().
+    // Call this before GetDocumentation(). Documents that were added with CreateStoreDocumentation() get their layout
+    // from the UI service.
     void SetUIService(IUIService* uiService) { m_uiService = uiService; }
 
     void RequestPrint(std::int32_t function) override;

@@ -61,8 +61,8 @@ bool CDownloadService::IsMissingInDataSet(std::uint32_t id) const
     const CPrimitiveParameter& parameter = store.GetPrimitiveParameter(id);
     if (parameter.GetHandling() == ParameterAccess::Write) return HasOnlyZeroBytes(parameter);
     if (parameter.GetDataType() != ValueType::EPackedAscii || !HasOnlyZeroBytes(parameter)) return false;
-    // The command that writes this string may also write other strings, so skip the string only if all of them are
-    // empty. To find the other strings, use the read command, which is expected to contain the same parameters.
+    // One command may write several strings, so skip this string only if all strings in that command are empty. The
+    // read command is assumed to contain the same parameters, so use it to find the strings.
     const std::set<std::uint32_t> together =
         m_environment.communication.GetCommunicationOptimizer().GetParametersOfReadCommand(id);
     return std::ranges::all_of(together, [&](std::uint32_t other) {

@@ -25,7 +25,7 @@
 
 namespace {
 
-// The element and attribute in which <fdt:Variant> stores a value of a certain type.
+// The element and attribute in which <fdt:Variant> stores a value of a given type.
 struct VariantFormat
 {
     std::u16string_view element;
@@ -217,8 +217,8 @@ bool CHARTExportService::SetValueWithAudit(CPrimitiveParameter& parameter, std::
         const std::scoped_lock lock(*m_parameters.GetLock());
         oldValue = parameter.GetEngineeringValue();
         if (!parameter.SetFromEngineeringValue(value, errorMessage)) return false;
-        // The frame application has set this value, so apply it without waiting for the user. Only applied values are
-        // saved.
+        // Only applied values are saved. Usually the user applies changes, but this value comes from the frame
+        // application, so apply it here.
         m_parameters.GetVirtualMemory(c_offlineStoreId).GetBufferAdministration().ApplyParameter(parameter.GetID());
     }
     if (const AuditTransaction transaction(m_audit); transaction.IsOpen()) {

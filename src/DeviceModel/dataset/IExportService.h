@@ -1,4 +1,4 @@
-// Lets the frame application (the program that hosts the DTM) read and change selected parameters. Never throws.
+// Lets the frame application (which hosts the DTM) read and change selected parameters. The functions never throw.
 #pragma once
 
 #include <cstdint>

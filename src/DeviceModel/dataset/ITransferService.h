@@ -15,8 +15,8 @@ public:
 
     // The next four functions are thread-safe. The frame application identifies each transfer by its `invokeId`.
 
-    // Cancels the current transfer, or the next one if none is running. Does not check whether `invokeId` matches
-    // GetInvokeId(), so compare them first.
+    // Cancels the current transfer, or the next one if none is running. Does not check `invokeId`: the caller must
+    // first make sure that it matches GetInvokeId().
     virtual void Cancel(const Text& invokeId) = 0;
 
     virtual void ClearCancellation() = 0;

@@ -28,7 +28,7 @@ public:
     virtual Text GetViewLayoutDescription(const CUserInfo& user, std::u16string_view progId, std::uint32_t storeId,
                                           std::uint32_t viewId) = 0;
 
-    // Both functions return an XML document (ControlData) with everything that a control needs to show the parameter.
+    // The next two functions return an XML document (ControlData) with everything a control needs to show a parameter.
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId,
                                          ParameterControlType& type) = 0;
     virtual Text GetParameterDescription(std::uint32_t storeId, std::uint32_t parameterId) = 0;

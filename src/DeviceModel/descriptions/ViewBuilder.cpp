@@ -66,9 +66,8 @@ Text CViewBuilder::GetViewData(const IVirtualMemory& store, std::u16string_view 
                     entries +=
                         DescribeControl(store, tag.InnerText(), isEnabled.empty() || CConversions::to_bool(isEnabled));
                 } catch (const std::exception&) {
-                    // The `enabled` attribute is not a valid bool. Buttons that start a device method ignore this
-                    // attribute, so add the control if it is such a button. For any other control,
-                    // DescribeMethodButton() returns an empty string.
+                    // If `enabled` is not a valid bool, add only buttons that start a device method, because these
+                    // buttons ignore `enabled`. For other controls, DescribeMethodButton() returns an empty string.
                     entries += DescribeMethodButton(tag.InnerText());
                 }
         return u"<ViewData>" + entries + u"</ViewData>";
@@ -99,6 +98,6 @@ try {
     entry.SetAttribute(u"onlineMethod", u"1");
     return entry.ToXml();
 } catch (const CBaseException&) {
-    // This button belongs to a device method that does not exist. The button keeps the label from the layout.
+    // There is no device method with this name. Without an entry, the button keeps the label from the layout.
     return {};
 }

@@ -40,7 +40,8 @@ public:
     bool ValueAssign(std::uint32_t parameterId, double value);
     bool ValueAssignInteger(std::uint32_t parameterId, std::int32_t value) { return ValueAssign(parameterId, value); }
 
-    // Passes the user's response to the current page. Throws CBaseException if `response` is invalid XML. Thread-safe.
+    // Forwards the user's response to the page that is waiting for it. Throws CBaseException if `response` is invalid
+    // XML. Thread-safe.
     void OnResponse(std::u16string_view response);
 
     // Cancels the device method immediately if it is showing a page to the user, otherwise when it tries to show the
