@@ -27,7 +27,8 @@ public:
     // was cancelled.
     virtual IMethod* GetCaller() const = 0;
 
-    // Returns the abort method that is currently running, or null.
+    // Returns the abort method that is now running because this device method failed or was cancelled. Returns null if
+    // no abort method is running.
     virtual IMethod* GetRunningSubMethod() const = 0;
 
     virtual std::uint32_t GetID() const = 0;
@@ -49,7 +50,8 @@ public:
 
     virtual Text GetUIProgID() const = 0; // The user interface that shows the device method's pages.
 
-    // Call SetAbortMethodRun(true) before you run an abort method, to skip the start page. Run() resets the flag.
+    // Run() normally shows a start page first. To run an abort method without this page, call SetAbortMethodRun(true)
+    // before each call of Run().
     virtual bool IsAbortMethodRun() const = 0;
     virtual void SetAbortMethodRun(bool runsAsAbortMethod) = 0;
 

@@ -16,6 +16,6 @@ struct MessageVariables
     std::span<const std::uint32_t> argumentIds{};
 };
 
-// Replaces "%{0}" with the online value of the first parameter in `argumentIds`, and "%{name}" with a local variable.
-// Throws invalid_message_exception if the parameter or the variable is missing.
+// Replaces "%{0}", "%{1}" and so on with the online values of the parameters in `argumentIds`, and "%{name}" with the
+// value of a local variable. Throws invalid_message_exception if a parameter or variable is missing.
 Text ExpandMessage(std::u16string_view message, const MessageVariables& variables);

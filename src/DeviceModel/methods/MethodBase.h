@@ -74,8 +74,8 @@ private:
     std::unique_ptr<CVirtualMemory> m_storeCopy; // Used only if m_worksOnStoreCopy is true.
     std::unique_ptr<CMethodVariableVM> m_localVariables;
 
-    // Guards the members below. To avoid deadlocks, lock the mutex of the failed device method before the mutex of its
-    // abort method.
+    // Guards the members below. Each device method has its own mutex. To avoid deadlocks, lock the mutex of a device
+    // method before the mutexes of its abort methods.
     mutable std::mutex m_abortMethodsMutex;
     std::vector<IMethod*> m_abortMethods;
     IMethod* m_runningAbortMethod = nullptr;

@@ -45,7 +45,7 @@ private:
     // method.
     mutable std::mutex m_runningMethodMutex;
 
-    // Hold the mutex while you call m_runningMethod->Abort(), otherwise the call could cancel a later run by mistake.
+    // Hold the mutex while you call m_runningMethod->Abort(). Otherwise, the call could cancel a later run by mistake.
     IMethod* m_runningMethod = nullptr;
     bool m_isMethodReserved = false;
     bool m_isReservationCancelled = false;

@@ -1,4 +1,4 @@
-// A growable byte buffer for typed values, such as the data of a parameter store or a HART command.
+// A growable byte buffer with functions to read and write numbers. Used for parameter stores and HART commands.
 #pragma once
 
 #include "common/BinaryData.h"

@@ -1,4 +1,4 @@
-// An enumeration. Users can enter only the possible values, but the device may send other values.
+// An enumeration. Users can choose only from a list of values, but the device may send other values.
 #pragma once
 
 #include "DeviceModel/parameters/EnumeratedParameter.h"
@@ -12,7 +12,8 @@ public:
     Text GetLabelForCurrentValue() const { return GetLabelForValue(GetValueWrapper().GetUInt32()); }
     Text GetHelpForCurrentValue() const { return GetHelpForValue(GetValueWrapper().GetUInt32()); }
 
-    // Returns 0 if the current value is not in the list of possible values.
+    // Returns the index of the current value in GetPossibleValues(). If the value is not in this list, returns 0, which
+    // is also the index of the first value.
     std::uint32_t GetIndexOfCurrentValue() const;
 
 protected:

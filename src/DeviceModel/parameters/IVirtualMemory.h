@@ -72,11 +72,11 @@ public:
 
     virtual void NotifyAllObservers() = 0;
 
-    // If `manager` is null, this store does not notify its user interfaces.
+    // The store notifies its user interfaces through `manager`, or not at all if `manager` is null.
     virtual void SetUIManager(IUIManager* manager) = 0;
     virtual IUIManager* GetUIManager() const = 0;
 
-    // Registers the user interface with this ProgID, so that it receives the notifications from this store.
+    // Adds a user interface that will receive the notifications from this store.
     virtual void AddUserInterface(Text progId) = 0;
     virtual const std::vector<Text>& GetUserInterfaces() const = 0;
 
@@ -102,7 +102,7 @@ private:
     friend class CPrimitiveParameter;
     friend class CValueWrapper;
 
-    // Locks the values until the returned object is destroyed. Until then, don't call any member functions of
-    // parameters: most of them also call LockValues(), which would cause a deadlock.
+    // Locks the values until the returned object is destroyed. Until then, don't call functions of parameter objects
+    // (CParameterBase). Most of these functions call LockValues() too, which would cause a deadlock.
     virtual LockedValues LockValues() = 0;
 };

@@ -5,8 +5,8 @@
 
 #include <cstdint>
 
-// `inOutFormat` is a printf format, and is converted to lowercase. The format must not contain a unit: in "%d ft", the
-// "f" would be taken for %f.
+// `inOutFormat` is a printf format, and is converted to lowercase. The format must not contain a unit, as in "%d ft",
+// because the "f" of "ft" would be mistaken for the "f" of "%f".
 Text FormatInteger(Text& inOutFormat, double value, bool isSigned);
 Text FormatIntegerDefault(double value, bool isSigned);
 Text FormatReal(Text& inOutFormat, double value);

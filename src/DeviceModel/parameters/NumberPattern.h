@@ -5,7 +5,8 @@
 
 #include <vector>
 
-// Each digit in `pattern` is the maximum length of a number. Returns {} if `text` does not match.
+// Returns the numbers in `text`, or {} if `text` does not match `pattern`. For example, the pattern "4-2-2" matches
+// three numbers with up to 4, 2 and 2 digits, separated by "-":
 //
-//     ParseNumbers(u"2024-2-9", u"4-2-2")    // {2024, 2, 9}: numbers with up to 4, 2 and 2 digits.
+//     ParseNumbers(u"2024-2-9", u"4-2-2")    // Returns {2024, 2, 9}.
 std::vector<int> ParseNumbers(std::u16string_view text, std::u16string_view pattern);

@@ -26,7 +26,7 @@ class CNumericOptions
 public:
     explicit CNumericOptions(IVirtualMemory& store) : m_store(store) {}
 
-    // A printf-like format, such as "0x%04x". GetFormat() may return the format in lowercase.
+    // A printf-like format, such as "0x%04x". FormatAsInteger() and FormatAsReal() convert this format to lowercase.
     void SetFormat(Text format);
     Text GetFormat() const;
     Text FormatAsInteger(double value, bool isSigned) const;

@@ -13,7 +13,7 @@ namespace {
 bool IsReal(ValueType type) { return GetValueFamily(type) == ValueFamily::Real; }
 bool IsIndex(ValueType type) { return GetValueFamily(type) == ValueFamily::Index; }
 
-// Index parameters count as signed: they are stored as unsigned numbers, but shown as signed ones.
+// Also returns true for index parameters, which are stored as unsigned numbers, but displayed as signed numbers.
 bool IsSigned(ValueType type) { return GetValueFamily(type) != ValueFamily::Unsigned; }
 
 Text RangeErrorText(const CNumericRange& range)

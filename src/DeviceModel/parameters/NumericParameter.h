@@ -23,12 +23,11 @@ public:
     bool IsInRanges(double storedValue) const;
     bool IsValueInRange() const { return IsInRanges(GetValueWrapper().GetDouble()); }
 
-    // Returns true if the parameter has exactly one range, and this range is the full range of the data type, such as 0
-    // to 255 for an unsigned 8-bit number.
+    // Returns true if the only range is the full range of the data type, such as 0 to 255 for an unsigned 8-bit number.
     bool HasTypeRange() const;
 
-    // Returns false and sets `error` if the value is invalid. Otherwise, updates the data that depends on the value and
-    // returns true, even if the update fails. After a failed update, `error` may contain a message.
+    // Returns false and sets `error` if the value is invalid. If the value is valid, updates the data that depends on
+    // the value, and returns true. If this update fails, the function still returns true, but may set `error`.
     bool Validate(Text& error);
 
     Text GetRangeErrorText() const;

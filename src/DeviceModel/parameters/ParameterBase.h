@@ -1,5 +1,5 @@
-// A parameter either has a value (CPrimitiveParameter) or refers to other parameters (CReferenceParameterBase). The
-// store owns the parameter.
+// A parameter either has a value (CPrimitiveParameter) or refers to other parameters (CReferenceParameterBase). Each
+// parameter is owned by a parameter store (IVirtualMemory).
 #pragma once
 
 #include "DeviceModel/parameters/IDisplayable.h"

@@ -96,7 +96,7 @@ public:
     void SetRefreshing(bool isReadPeriodically) { m_isReadPeriodically = isReadPeriodically; }
     bool GetRefreshing() const { return m_isReadPeriodically; }
 
-    // The value becomes unavailable if the device rejects a command for this parameter.
+    // Call SetAvailable(false) if the device rejects a command for this parameter.
     void SetAvailable(bool available);
     bool IsValueAvailable() const;
 

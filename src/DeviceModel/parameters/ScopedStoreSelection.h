@@ -1,4 +1,4 @@
-// Changes the calling thread's active store for the current scope. The destructor selects the previous store again.
+// Selects a parameter store for the calling thread. The destructor selects the previous store again.
 #pragma once
 
 #include "DeviceModel/parameters/IParameters.h"

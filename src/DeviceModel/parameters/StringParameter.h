@@ -6,7 +6,7 @@
 class CStringParameter : public CPrimitiveParameter
 {
 public:
-    // The maximum number of characters. Bit strings always have this length.
+    // The maximum number of characters. For bit strings, this is the exact length.
     std::uint32_t GetStringLength() const { return m_length; }
 
     Text GetEngineeringValue() const override { return GetValueWrapper().GetString(); }
