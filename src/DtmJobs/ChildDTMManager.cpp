@@ -68,7 +68,7 @@ std::vector<std::uint16_t> CChildDTMManager::GetOccupiedChannels() const
     try {
         for (const XmlNode& channel : m_occupiedChannels.Select(u"//Channel"))
             loops.push_back(static_cast<std::uint16_t>(GetSlotNumber(channel.AttributeValue(u"id").value_or(u"")) - 1));
-    } catch (const CBaseException&) { // Ignore the rest of the list if it contains an invalid channel id.
+    } catch (const CBaseException&) { // An invalid channel id ends the list: return only the channels before it.
     }
     return loops;
 }

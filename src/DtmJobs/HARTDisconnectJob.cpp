@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// This property marks a connection that is being closed.
+// A connection has this property while it is being closed.
 static constexpr std::u16string_view c_closingProperty = u"IsClosing";
 
 void CHARTDisconnectJob::Initialize(std::u16string_view invokeId, std::u16string_view request, std::int32_t loop)

@@ -38,7 +38,7 @@ private:
 
     std::uint32_t m_nextJobNumber = 0; // Used only on the frame application's thread.
 
-    // Guards m_pendingJobs. Unlock this mutex before you run or destroy a job, because the job locks it again.
+    // Guards m_pendingJobs. Never run or destroy a job while holding this mutex, because the job locks it too.
     std::mutex m_mutex;
     std::array<PendingJobList, c_loopGroupCount> m_pendingJobs;
 };

@@ -24,5 +24,7 @@ public:
 
 private:
     mutable std::mutex m_mutex;
-    std::map<Text, std::shared_ptr<IConnection>> m_connections; // The key is the connection's reference in lowercase.
+
+    // The key is the communication reference, the string that identifies the connection, in lowercase.
+    std::map<Text, std::shared_ptr<IConnection>> m_connections;
 };

@@ -8,6 +8,6 @@ class CCommandInitializer final : public CCommandInitializerBase
 public:
     using CCommandInitializerBase::CCommandInitializerBase;
 
-    // Does not throw. Logs the first error and skips the remaining commands.
+    // Registers the commands. If an error occurs, logs it and skips the remaining commands. Does not throw.
     void Initialize() override;
 };

@@ -1,11 +1,12 @@
-// The device methods of the multiplexer, such as the restart and the self-test.
+// The device methods of the multiplexer.
 #pragma once
 
 #include "DeviceModel/methods/HARTMethodBase.h"
 
 #include <utility>
 
-// The base class of the multiplexer's device methods.
+// Base class for device methods, which are procedures with several steps, such as restarting or testing the
+// multiplexer.
 class CMuxMethod : public CHARTMethodBase
 {
 public:

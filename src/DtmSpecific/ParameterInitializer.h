@@ -1,5 +1,5 @@
-// Creates the multiplexer's parameters. Run CStandardHartParameterInitializer first, because saved data sets contain
-// the values in the order in which the parameters were created.
+// Creates the multiplexer's parameters. Run CStandardHartParameterInitializer first: saved data sets contain the values
+// in the order in which the parameters are created, so that order must not change.
 #pragma once
 
 #include "DeviceModel/InitializerBases.h"

@@ -33,7 +33,7 @@ struct ParameterOptions
     // The initial value of an enumeration. Default: the first entry, or 0 for a bit enumeration.
     std::optional<std::uint32_t> initialValue = {};
 
-    bool isReadPeriodically = false; // If true, the online user interface reads the value periodically.
+    bool isReadPeriodically = false; // Applies only to the online user interface.
     bool isVisible = true;
 };
 

@@ -56,7 +56,8 @@ public:
     // Returns "2009-03-05" or "2009-03-05T07:04:09.005".
     static Text datetime_to_string(const Clock::LocalTime* time, bool withTime);
 
-    // Hexadecimal strings have the form "0AFF". to_hex_string() throws if `length` is 0 but `bytes` is not null.
+    // Hexadecimal strings have the form "0AFF". For empty input, pass null as `bytes`: to_hex_string() throws if
+    // `length` is 0 and `bytes` is not null.
     static Text to_hex_string(const std::uint8_t* bytes, std::size_t length);
     static std::vector<std::uint8_t> to_byte_array(std::u16string_view text, bool removeBlanks);
 

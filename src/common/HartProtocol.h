@@ -75,7 +75,7 @@ enum : std::uint8_t
     UnknownCommand = 64,
 };
 
-// Returns true if the device is still busy, so that the command must be sent again.
+// Returns true if the device is still busy and the command must be sent again.
 constexpr bool RequiresRetry(std::uint8_t code) { return code >= Busy && code <= DelayedResponseRunning; }
 } // namespace HartResponse
 

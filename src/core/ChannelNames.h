@@ -1,4 +1,4 @@
-// The names of the multiplexer's channels, such as "Channel_001".
+// The names of the multiplexer's channels.
 #pragma once
 
 #include "platform/Text.h"
@@ -8,7 +8,7 @@
 class IDTMNotification;
 class SourceLocation;
 
-// Channels are numbered from 1, but the multiplexer numbers its loops from 0.
+// Returns "Channel_001" for channel 1, which is loop 0 of the multiplexer.
 Text GetChannelName(std::uint32_t channelNumber);
 
 Text FormatChannelNotExistMessage(std::u16string_view channelName);

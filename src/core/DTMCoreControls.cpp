@@ -241,7 +241,7 @@ void CDTMCoreImpl::HandleResetMuxDevice()
     if (isReset) SwitchToAMSMode(); // The reset may have turned off AMS mode.
 }
 
-// Polling address and model
+// Polling address and device type
 
 HRESULT CDTMCoreImpl::_SetDTMShortAddress(std::int16_t address, VARIANT_BOOL* result)
 {

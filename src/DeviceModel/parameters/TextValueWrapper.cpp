@@ -7,7 +7,7 @@ void CTextValueWrapper::SetString(std::u16string_view text)
     const std::vector<std::uint8_t> bytes = Encode(text);
     {
         const LockedValues values = LockValues();
-        // Ignore differences after the first NUL, because they do not come from the user.
+        // If the stored text and the new text differ only after the first NUL, the user has not changed anything.
         if (IsStoredIn(values.workingCopy) &&
             TruncateAtNul(Decode(ReadFrom(values.workingCopy))) == TruncateAtNul(text))
             return;

@@ -30,7 +30,7 @@ public:
     Time Get() const
     {
         const LockedValues values = LockValues();
-        // A time consists of the milliseconds (4 bytes) and the days (2 bytes). The days may be missing if the store
+        // A time is stored as milliseconds (4 bytes) followed by days (2 bytes). The days may be missing if the store
         // was loaded from a short buffer.
         const bool hasDays = values.workingCopy.GetSize() > GetBufferOffset() + 4;
         return {values.workingCopy.ReadUInt32(GetBufferOffset()),

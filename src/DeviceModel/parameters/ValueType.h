@@ -1,4 +1,4 @@
-// The types of parameters and of their values.
+// Enumerations for the kinds of parameters and the data types of their values.
 #pragma once
 
 #include "platform/Text.h"

@@ -17,26 +17,25 @@ public:
     std::uint32_t GetSize() const { return m_size; }
     bool IsNumeric() const; // Also true for enumerations, because they are stored as numbers.
 
-    // Returns the applied value, not the user's unapplied change. Throws std::runtime_error if the store does not
-    // contain the value.
+    // Returns the applied value, which does not include changes that the user has not applied yet. Throws
+    // std::runtime_error if the store does not contain the value.
     std::vector<std::uint8_t> GetData() const;
 
-    // Sets the applied value. Also overwrites the working copy, so the user's unapplied change is lost. Does not notify
-    // the store.
+    // Sets the applied value and the working copy, so a change that the user has not applied yet is lost. Does not
+    // notify the store.
     void SetData(std::span<const std::uint8_t> bytes);
 
-    // Like SetData(), but does nothing if the applied value already equals `bytes`, so the user's unapplied change is
-    // kept. Use this function for values that the device has sent.
+    // Like SetData(), but does nothing if the applied value already equals `bytes`, so the user's change in the working
+    // copy is kept. Use this function for values that the device has sent.
     void SetDataIfChanged(std::span<const std::uint8_t> bytes);
 
     // Applies the user's change by copying the value from `values.workingCopy` to `values.appliedValues`. Returns false
     // if there was no change.
     bool ApplyWorkingCopy(const LockedValues& values) const;
 
-    // These functions compare the applied value, without the user's unapplied change, with another value. They return
-    // false if either value is missing.
+    // These functions compare the applied value with another value. They return false if either value is missing.
     bool IsEqual(const CValueWrapper& other) const;
-    bool IsEqualToBeforeImage() const; // Compares with the working copy, which contains the user's unapplied change.
+    bool IsEqualToBeforeImage() const; // Compares with the working copy, which contains the user's changes.
     bool IsEqualToBuffer(const CBinaryBuffer& buffer) const;
 
     // The typed getters and setters below access the working copy. They throw std::logic_error if they do not match the

@@ -138,7 +138,8 @@ std::uint32_t CHartMessage::ReadFrom(CSerial& port)
     // Read the address, the command, the byte count, and the first byte after the byte count.
     const bool isLong = m_rawBytes[m_rawLength - 1] & c_longAddress;
     if (!ReadBytes(port, isLong ? 8 : 4)) return CSerial::ERROR_TIMEOUT;
-    // Read the rest. Its length is the byte count, plus 1 for the checksum, minus 1 for the byte already read above.
+    // Read the rest of the message. The byte count does not include the checksum, but the first byte after the byte
+    // count has already been read. So the byte count is exactly the number of bytes that are left to read.
     if (!ReadBytes(port, m_rawBytes[m_rawLength - 2])) return CSerial::ERROR_TIMEOUT;
     Parse();
     return IsEmpty() ? CSerial::ERROR_TIMEOUT : 0;
@@ -155,7 +156,8 @@ std::size_t CHartMessage::CountPreambles()
 
 std::uint8_t CHartMessage::ComputeChecksum() const
 {
-    // If there are 256 preambles, m_preambleCount overflows to 0. This does no harm: the XOR of 256 equal bytes is 0.
+    // If there are 256 preambles, m_preambleCount overflows to 0, and the checksum includes the preambles. This is
+    // harmless, because the XOR of 256 equal bytes is 0.
     const std::span<const std::uint8_t> covered = GetRawBytes().subspan(m_preambleCount);
     return std::accumulate(covered.begin(), covered.end(), std::uint8_t{0}, std::bit_xor<std::uint8_t>());
 }

@@ -17,7 +17,7 @@ constexpr int c_maximumBursts = 10;          // ReadResponse() gives up after th
 // In ms. While the port is closing, a request fails if the device sends nothing for this long.
 constexpr std::uint32_t c_silenceTimeout = 2000;
 
-// Offsets in the data of the response to command 0.
+// Offsets into the response data of command 0.
 constexpr unsigned c_manufacturer = 1;
 constexpr unsigned c_deviceType = 2;
 constexpr unsigned c_deviceId = 9;

@@ -28,12 +28,13 @@ public:
     // Returns the port with this number. Also registers a new client, and stores the client's id in `clientId`.
     static std::shared_ptr<CPortWrapper> GetOrCreate(std::uint16_t number, std::uint32_t& clientId);
 
-    // `callbackCookie` is the value that InterfaceTable::Register() returned for the client's callback.
+    // Sets the callback that receives the client's responses. `callbackCookie` is the value that
+    // InterfaceTable::Register() returned for the callback.
     bool SetClientCookie(std::uint32_t clientId, std::uint32_t callbackCookie);
 
     // Removes a client. After removing the last client, also closes the port and waits until it is closed. Incoming COM
     // calls are handled during this wait. If the current thread is already handling an incoming COM call, this function
-    // returns immediately, and the wait begins when that COM call has finished.
+    // returns immediately, and the thread waits for the port to close once that COM call has finished.
     void RemoveClient(std::uint32_t clientId);
 
     // Returns false if the port cannot be opened or is already open with different settings.
