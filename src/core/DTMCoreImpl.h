@@ -215,10 +215,10 @@ private:
     CChildDTMManager m_children;
     std::vector<CStateTracker::Registration> m_stateObserverRegistrations;
 
-    // Do not reorder these members: each may use the members above it, even in its destructor. The unique_ptr members
-    // are null until the device type is known.
+    // Do not reorder these members: each member may use the members above it, even in its destructor. The unique_ptr
+    // members are null until the device type is known.
     std::unique_ptr<CDeviceTypeInterface> m_muxType;
-    std::array<std::uint32_t, 256> m_channelLoopNumbers; // The channels point into this array.
+    std::array<std::uint32_t, 256> m_channelLoopNumbers; // Each CChannel keeps a pointer to its element.
     CommandWorkerQueue m_commands;
     std::unique_ptr<CJobHandler> m_jobHandler;
     CHartAccessSynchron m_muxHartAccess;

@@ -26,7 +26,8 @@ struct InstrumentIdentity
     std::uint8_t deviceFlags = 0;
 };
 
-// Not thread-safe. While the command worker is running, other threads must use a copy of the InstrumentIdentity.
+// Not thread-safe. While the command worker is running, other threads must use a copy of the base class,
+// InstrumentIdentity.
 class DeviceInfo : public InstrumentIdentity
 {
 public:

@@ -76,8 +76,8 @@ bool CEditSession::SubmitRequest(EditRequest request)
     case EditRequestKind::DropQueuedReads:
         if (isOnline) DropRequests(EditRequestKind::ReadParameter, [](const EditRequest&) { return true; });
         return true;
-    // Do not call DropRequests() here. It would also clear the record of queued reads, and the same reads could then be
-    // queued again.
+    // Do not call DropRequests() here. It would also make the optimizer forget which reads are already queued, and the
+    // same reads could be queued a second time.
     case EditRequestKind::DropQueuedWrites:
         if (isOnline)
             for (const EditRequest& write : m_queue.takeMatching(
@@ -293,7 +293,7 @@ void CEditSession::HandleDataSetRequest(const EditRequest& request)
 {
     switch (request.kind) {
     case EditRequestKind::ReadParameter:
-        // The data set already contains the value, so there is nothing to read from the device.
+        // This read request is for a value in the data set, so there is nothing to read from the device.
         return CleanUpDroppedRequest(request);
     case EditRequestKind::AcceptChanges:
         return AcceptDataSetChanges();

@@ -58,11 +58,11 @@ public:
     bool SendCommand(std::uint8_t command, Text& response, std::u16string_view request,
                      std::chrono::milliseconds retryWait);
 
-    // Like SendCommand(), but for an instrument. Opens the connection if there is none yet.
+    // Like SendCommand(), but sends the command to an instrument. Connects to the instrument first if necessary.
     bool SendHARTDeviceCommand(DeviceInfo& device, std::uint8_t command, Text& response, std::u16string_view request,
                                std::chrono::milliseconds retryWait);
 
-    // Both functions throw CBaseException on failure.
+    // EnsureSynchronConnected() and EnsureConnected() throw CBaseException on failure.
     void EnsureSynchronConnected(); // Connects to the multiplexer.
     void EnsureConnected(DeviceInfo& device);
 
@@ -141,8 +141,8 @@ private:
     std::optional<HartLongAddress> m_multiplexerAddress;
     std::atomic<bool> m_isResetDone = false; // If false, the next scan restarts the multiplexer.
 
-    // True while the multiplexer may still be restarting. The restart continues even if the DTM goes offline or
-    // reconnects, so do not clear this flag then.
+    // True while the multiplexer may still be restarting. Do not clear this flag when the DTM goes offline or
+    // reconnects, because the multiplexer continues to restart.
     bool m_isRestarting = false;
 
     // Guards the members below. Release it before sending a command or closing a connection, which can take seconds.

@@ -184,8 +184,8 @@ void CMuxKX20Communication::Scan::ReadInstrumentLoops()
         std::vector<std::uint8_t> request;
         for (std::size_t i = first; i < end; ++i) {
             const HartLongAddress& address = devices[i]->address;
-            // Each instrument takes 6 bytes in the request: 5 bytes for its address, and 1 byte for the number of
-            // request bytes that come after these 6 bytes.
+            // Each instrument has a 6-byte entry in the request: its 5-byte address, and the number of bytes that
+            // follow this entry.
             request.insert(request.end(),
                            {address.manufacturerId, address.deviceTypeId, address.deviceId[0], address.deviceId[1],
                             address.deviceId[2], static_cast<std::uint8_t>((end - 1 - i) * c_groupSize)});

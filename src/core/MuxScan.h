@@ -1,4 +1,4 @@
-// Scans the loops of the multiplexer for instruments.
+// Finds the instruments that are connected to the multiplexer.
 #pragma once
 
 #include "core/IProgressCallback.h"

@@ -50,8 +50,8 @@ void CUnsentValues::RestoreDeviceValue(std::uint32_t parameter, const std::optio
         .NotifyUserInterfaces(DtmNotification::ValueReceived, NumberToText(parameter));
 }
 
-// Always sends the parameter's latest value, even if the user has changed the value since this entry was created. The
-// latest value may then be sent twice, which is harmless.
+// Always sends the parameter's latest value, even if this entry was created for an older value. In that case, the
+// latest value has an entry of its own, so it may be sent twice, which is harmless.
 bool CUnsentValues::SendEntry(std::uint32_t parameter, std::uint32_t entryNumber,
                               const std::function<bool()>& sendValue)
 {

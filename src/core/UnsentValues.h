@@ -42,7 +42,7 @@ private:
 
     const IParameters& m_parameters;
 
-    // Lock IParameters::GetLock() before using the members below.
+    // Each unsent value has an entry number. Lock IParameters::GetLock() before using the members below.
     std::map<std::uint32_t, std::uint32_t> m_latestEntryNumbers; // The key is the parameter id.
     std::uint32_t m_lastEntryNumber = 0;
 };

@@ -40,7 +40,7 @@ enum : std::int32_t
     ResetHasEnded = 701, // Also sent if the reset failed.
 
     // An edit action is a device method that runs before or after the user edits a parameter.
-    EditActionPage = 1600, // Sent with a MethodPage document, which is shown until the edit action has ended.
+    EditActionPage = 1600, // Sent with a MethodPage document that asks the user to wait for the edit action.
     EditActionHasEnded = 1601,
 
     MethodPage = 5000,    // Sent with a MethodPage document, which a running device method shows to the user.

@@ -1,4 +1,4 @@
-// Has no methods. A DTM can query for this interface to recognize Folvane, the UDP communication server.
+// A marker interface without methods. A DTM can query for it to recognize Folvane, the UDP communication server.
 #pragma once
 
 #include "platform/Unknown.h"

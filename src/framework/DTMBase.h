@@ -146,13 +146,13 @@ protected:
         });
     }
 
-    // For COM methods that return a string.
+    // Use this overload for COM methods that return a string.
     HRESULT HandleCall(const SourceLocation& here, std::optional<DTMCondition> condition, BSTR* result,
                        const std::function<void(Text& output)>& work);
 
     static constexpr std::optional<DTMCondition> c_anyState = std::nullopt;
 
-    // Logs a call to a COM method. HandleCall() already does this.
+    // Logs a call to a COM method. Methods that use HandleCall() do not need this, because HandleCall() calls Trace().
     void Trace(const SourceLocation& here, std::u16string_view message = {}, std::u16string_view detail = {}) const;
 
     // If `condition` is not met or `work` throws, logs the error and returns false.

@@ -43,7 +43,8 @@ public:
     // Override this to register the objects that are saved in the data set.
     virtual void Callback_Initialize(const CDeviceType&) {}
 
-    virtual Text Callback_GetTag() const { return u"_tag_not_available"; } // The DTM's name for users and the log.
+    // Return the DTM's name, which is shown to users and written to the log.
+    virtual Text Callback_GetTag() const { return u"_tag_not_available"; }
 
     // The next five functions handle the frame application's calls to IDtm. Return false to reject the request.
     virtual bool Callback_SetCommunication() { return true; }
@@ -80,8 +81,8 @@ public:
     virtual void Callback_StatusChanged(DTMStatusEvent) {}
     virtual void Callback_UpdateFunctionsDocument(const XmlDocument&, FdtOperationPhase) {}
 
-    // The DTM's own user interfaces use these functions to read and write values. Return VT_EMPTY for an unknown name,
-    // and false to reject a new value.
+    // The DTM's own user interfaces call these functions to read and write values. An override should return VT_EMPTY
+    // for an unknown name, and false to reject a new value.
     virtual Variant Callback_GetItem(std::u16string_view /*name*/) { return {}; }
     virtual bool Callback_SetItem(std::u16string_view /*name*/, const VARIANT&) { return true; }
 

@@ -1,5 +1,5 @@
 // A location in the source code, such as "CLamp::TurnOn (src/framework/Lamp.cpp:12)". If a function expects a
-// SourceLocation, pass the name of the calling function. The file and line are added automatically:
+// SourceLocation, pass the name of the function that contains the call. The file and line are added automatically:
 //
 //     throw CBaseException(u"CLamp::TurnOn", BaseErrorCode::NotInitialized);
 #pragma once

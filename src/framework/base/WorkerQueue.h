@@ -28,10 +28,11 @@ template <typename Item>
 class CWorkerQueue
 {
 public:
-    // Do not call Stop() in a handler: the worker would wait for itself.
+    // Handles an item on the worker thread. Must not call Stop(), because the worker would then wait for itself.
     using Handler = std::function<void(Item& item)>;
 
-    // If the worker may make COM calls to the current thread, call Stop(true) first to avoid a deadlock.
+    // The destructor waits for the worker. If the worker may make COM calls to the current thread, call Stop(true)
+    // before destroying the queue, to avoid a deadlock.
     ~CWorkerQueue() { Stop(false); }
 
     void Start(Handler handler)
@@ -99,7 +100,7 @@ public:
         return m_items.size();
     }
 
-    // Pauses the worker after the current item, until Resume() is called or an item is added to an empty queue.
+    // Pauses the worker after the current item. Resume() ends the pause, and so does adding an item to an empty queue.
     void Pause()
     {
         const std::scoped_lock lock(m_mutex);

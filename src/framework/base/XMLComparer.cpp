@@ -11,8 +11,8 @@ void CollectEntries(const XmlNode& node, const Text& prefix, std::vector<Text>& 
         const Text name = attribute.Name();
         if (name.find(u"xmlns") == name.npos) entries.push_back(path + u'/' + name + u':' + attribute.InnerText());
     }
-    // Do not change how these paths are built, because that would change which trees Compare() considers equal. For
-    // example, the paths of child elements leave out the root's name, so trees with different root names can be equal.
+    // Do not change the form of these paths, because the result of Compare() depends on it. For example, the paths of
+    // child elements do not contain the root's name, so two trees with different root names can be equal.
     for (const XmlNode& child : node.Children())
         if (child.Kind() == XmlNode::Type::Element) CollectEntries(child, prefix + u'/' + child.Name(), entries);
 }

@@ -31,7 +31,7 @@ public:
     {
         ScanAndCommunication = 1, // The channel supports communication, scans and child DTMs.
         CommunicationOnly = 2,    // The channel lacks the interfaces for scans and for managing child DTMs.
-        Protectable = 4           // The frame can write-protect the channel, so that SetParameterXML() fails.
+        Protectable = 4           // The frame application can write-protect the channel. SetParameterXML() then fails.
     };
 
     // The arguments must stay valid until Detach() is called. The pointers may be null.
@@ -86,8 +86,8 @@ private:
     HRESULT OnRemoveChild(BSTR systemTag) override;
     HRESULT SetChildrenAddresses(BSTR deviceList, BSTR* newDeviceList) override;
 
-    // These functions run the body of a COM method. Exceptions are logged, but the result is still S_OK. A VARIANT_BOOL
-    // result is VARIANT_FALSE unless `work` changes it.
+    // These functions run the body of a COM method. They log exceptions and still return S_OK. A VARIANT_BOOL `*result`
+    // is VARIANT_FALSE unless `work` changes it.
     HRESULT RunAndLogErrors(const std::function<void()>& work);
     HRESULT RunAndReturnResult(BSTR* result, const std::function<void(Text& output)>& work);
     HRESULT RunAndReturnResult(VARIANT_BOOL* result, const std::function<void()>& work);
