@@ -21,7 +21,8 @@ public:
 
     virtual ComPtr<IChannelDictionary> GetChannelDictionary() const = 0;
 
-    // Calls IEditableChannelDictionary::UnnamedMethod8(). Not used by this program, but part of the interface.
+    // Calls the channel dictionary's UnnamedMethod8(), whose purpose is unknown. This function is part of the
+    // interface, but this program does not use it.
     virtual void CallUnnamedDictionaryMethod() = 0;
 
 protected:

@@ -24,7 +24,8 @@ protected:
     IConnection& GetConnection() const { return *m_connection; }
 
 private:
-    // Override this to open the connection for the child DTM. Set `parentVersion` to this DTM's own FDT version.
+    // Override this to open the connection for the child DTM. Set `parentVersion` to the FDT version of this DTM, which
+    // is the parent of the child DTM.
     virtual void DoExecute(SchemaVersion& parentVersion) = 0;
 
     Text BuildParentVersionDocument() const;

@@ -1,4 +1,4 @@
-// Creates and detects the XML documents that report failed communication requests.
+// Functions that create and recognize the XML documents that report failed communication requests.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"

@@ -36,8 +36,7 @@ void CCommunicationProvider::OnStateChanging(ProviderState state)
     const DTMState wanted = GetDTMState(state);
     const DTMState oldState = status.GetState();
     if (oldState == wanted) return;
-    // If ReleaseCommunication() has been called, the DTM can no longer use its parent DTM, so its state must not become
-    // CommunicationSet again.
+    // Do not return to CommunicationSet after ReleaseCommunication(), because the parent DTM can no longer be used.
     if (wanted == DTMState::CommunicationSet && !IsCommunicationState(oldState)) return;
     status.ChangeState(wanted);
     const std::scoped_lock lock(m_stateChangesMutex);

@@ -10,10 +10,9 @@ class CHartXMLExtractor
 public:
     void LoadXML(std::u16string_view xml);
 
-    // These functions throw CBaseException if a required node is missing, and ComError if a value is not a number from
-    // 0 to 255.
+    // These functions throw CBaseException if a required node is missing, and ComError if a number is not a valid byte.
     XmlNode GetNode(std::u16string_view path, bool mustExist) const;
-    Text GetByteArray() const; // A hexadecimal string. Empty if the document contains no data.
+    Text GetByteArray() const; // Returns a hexadecimal string, or an empty string if there is no data.
     std::uint8_t GetCommandNumber() const;
     Text GetCommunicationReference() const;
     std::uint8_t GetShortAddress() const;

@@ -46,7 +46,7 @@ public:
     //     ComFailure                      the COM call to the parent DTM failed
     //     c_alreadyConnected (2402)       ConnectRequest(): a connection is already open
     //     InvalidCommunicationReference   DisconnectRequest(), TransactionRequest(): no connection is open
-    //                                     ConnectRequest(): another thread has aborted the connection attempt
+    //     InvalidCommunicationReference   ConnectRequest(): another thread has aborted the connection attempt
     void ConnectRequest(std::u16string_view invokeId, std::u16string_view protocolId, std::u16string_view requestXml);
     void DisconnectRequest(std::u16string_view invokeId, std::u16string_view requestXml);
     void TransactionRequest(std::u16string_view invokeId, std::u16string_view requestXml, bool allowsSeveralResponses);

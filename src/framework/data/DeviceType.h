@@ -1,4 +1,4 @@
-// A device type that a DTM supports. Changing a copy also changes the original.
+// A device type that a DTM supports. Copies of a CDeviceType share their data, so changing one copy changes them all.
 #pragma once
 
 #include "framework/base/FdtEnumerations.h"
@@ -68,7 +68,8 @@ public:
     void SetDtmDevTypeID(std::u16string_view id);
     std::uint32_t GetDtmDevTypeIDVersion() const;
 
-    // `version` must not be negative. This is not checked here, but GetDtmDevTypeIDVersion() would throw an exception.
+    // `version` must not be negative. A negative version is stored without an error, but GetDtmDevTypeIDVersion() then
+    // throws an exception.
     void SetDtmDevTypeIDVersion(std::int32_t version);
 
     Text GetDeviceTypeInformation() const;
@@ -79,9 +80,10 @@ public:
     void SetDeviceTypeInformationFromFile(const std::filesystem::path& file);
 
     // These functions return an XML list of protocols, or throw CBaseException (NoProtocols) if there are none.
-    // If a protocol is marked neither as required nor as supported, ExtractRequiredProtocols() marks it as required.
+    // A protocol without a "required" or "supported" mark counts as required. ExtractRequiredProtocols() adds the
+    // missing mark to this object.
     Text ExtractSupportedProtocols() const;
-    Text ExtractRequiredProtocols(); // May change this object.
+    Text ExtractRequiredProtocols();
 
     bool HasProtocol(std::u16string_view protocolId) const;
     void AddBusCategory(std::u16string_view protocolId, std::u16string_view name, BusCategoryCommunication type);

@@ -40,13 +40,14 @@ const CPersistenceManager::Dependencies& CPersistenceManager::GetDependencies(co
     return *m_dependencies;
 }
 
-// Releases `lock` while waiting for the frame application.
+// Unlocks the mutex while waiting for the frame application.
 bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
                                           bool (IContainerServices::*lockOrUnlock)())
 {
     const auto request = std::make_shared<LockRequest>();
     m_lockRequest = request;
-    // While `lock` is released, other threads wait in WaitForOtherLockRequests() and cannot change m_lockCount.
+    // Other threads cannot change m_lockCount while the mutex is unlocked, because they wait in
+    // WaitForOtherLockRequests() until this request has finished.
     lock.unlock();
     const bool isAccepted = (m_dependencies->container.*lockOrUnlock)();
     lock.lock();
@@ -58,7 +59,7 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
 // Returns false if waiting would cause a deadlock.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
-    // The check below misses deadlocks between three or more threads, so stop waiting after this time.
+    // The loop below does not detect deadlocks between three or more threads. This timeout ends them.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
         const std::shared_ptr<Apartment>& caller = request->apartment;
@@ -89,7 +90,7 @@ bool CPersistenceManager::UnlockDataSet()
         lock.unlock();
         SaveRequest();
         lock.lock();
-        // Another thread may have released the last lock during SaveRequest(), so check m_lockCount again.
+        // Check m_lockCount again, because another thread may have released the last lock while the mutex was unlocked.
         if (!WaitForOtherLockRequests(lock) || m_lockCount == 0) return false;
     }
     if (m_lockCount == 1 && !SendLockRequest(lock, &IContainerServices::UnlockDataSet)) return false;
@@ -214,7 +215,7 @@ void CPersistenceManager::ReadDataSet(CStreamWrapper& stream)
     for (std::size_t i = 0; i < count; ++i)
         m_persistentObjects[i]->ReadFromXML(stream.ReadString());
 
-    // The functions above may have set m_isModified, but the first load is not a modification.
+    // The functions above may have set m_isModified. Clear it after the first load, which is not a modification.
     m_isModified = !isFirstLoad;
 }
 

@@ -23,8 +23,8 @@ try {
     return false;
 }
 
-// Some frame applications support only topology scans. They receive this empty result when another kind of scan has
-// finished.
+// Some frame applications understand only the results of topology scans. When another kind of scan has finished, they
+// receive this empty topology scan instead of the real result.
 constexpr std::u16string_view c_emptyTopologyScan =
     u"<?xml version='1.0'?>\t\t\t\t\t\t\t\t"
     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' xmlns:dtminfo='x-schema:DTMInformationSchema.xml' "
@@ -237,8 +237,8 @@ try {
     LogException(m_status.GetTag());
 }
 
-// Sends an event with the strings `first` and `second` to the frame application. The DTM's own explorer view, if open,
-// shows only `second`.
+// Sends an event with both strings to the frame application. The DTM's own explorer view, if open, displays only
+// `second`.
 void FrameNotifier::NotifyExplorerView(HRESULT (IExplorerEvents::*event)(BSTR, BSTR), std::u16string_view first,
                                        std::u16string_view second) const
 try {

@@ -16,7 +16,7 @@
 
 #include <atomic>
 
-// Keep the source name CDTMBaseImpl in log entries, because users search their logs for this name.
+// In log entries, FrameServices is called CDTMBaseImpl, because users search their logs for the name CDTMBaseImpl.
 
 namespace {
 

@@ -33,7 +33,7 @@ public:
     virtual std::optional<Text> GetLabel() const = 0;
 };
 
-// Implemented by DTM functions that have their own code to run. For all other DTM functions,
+// An additional interface for DTM functions that have their own code to run. For all other DTM functions,
 // IDTMBaseCallback::Callback_ExecuteFunction() is called instead.
 class IFunctionCommand
 {
@@ -44,8 +44,8 @@ protected:
     ~IFunctionCommand() = default;
 };
 
-// Implemented by DTM functions (for example menu items) that open a user interface. The frame application uses the
-// ProgID to create the user interface.
+// An additional interface for DTM functions, such as menu items, that open a user interface. The frame application uses
+// the ProgID to create the user interface.
 class IFunctionActiveXInfo
 {
 public:

@@ -53,8 +53,8 @@ public:
     Text CreatePrintFunctionCall(std::int32_t id, bool checkPrintable, FdtOperationPhase phase,
                                  FdtApplicationId applicationId) const;
 
-    // With `forPrint`, throws CBaseException if the DTM function has no report. Without `forPrint`, throws
-    // CBaseException if the DTM function was disabled when GetXML() was last called.
+    // Throws CBaseException if the DTM function has no report to print (`forPrint` is true), or if the DTM function was
+    // disabled when GetXML() was last called (`forPrint` is false).
     void CheckFunctionAvailable(std::int32_t id, bool forPrint) const;
 
 private:
@@ -62,7 +62,7 @@ private:
     struct FunctionElementFormat
     {
         std::u16string_view elementName;
-        std::u16string_view printableAttributeName; // The attribute that stores `isPrintable`.
+        std::u16string_view printableAttributeName; // The attribute that says whether the DTM function has a report.
         bool hasLabel;
         bool hasUserInterface;
     };

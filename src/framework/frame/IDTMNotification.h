@@ -38,8 +38,8 @@ public:
     virtual bool SignalAuditTrailTransaction(bool start) = 0;
     virtual void SignalAuditTrailEvent(std::u16string_view eventDocument) = 0;
 
-    // Each of these functions sends a different event with two strings to the frame application. The DTM's own explorer
-    // view, if open, shows only the second string.
+    // Each function sends its own event with both strings to the frame application. The DTM's own explorer view, if
+    // open, displays only `second`.
     virtual void SignalExplorerEvent1(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent4(std::u16string_view first, std::u16string_view second) = 0;
     virtual void SignalExplorerEvent3(std::u16string_view first, std::u16string_view second) = 0;
