@@ -177,7 +177,7 @@ bool ApartmentQueue::HandleNextItem(std::uint64_t endNumber)
 void ApartmentQueue::WaitForResult(PendingCall& call)
 {
     std::unique_lock lock(m_mutex);
-    // Check for the result after each call. Otherwise, a steady stream of calls could block this thread forever.
+    // Check `hasResult` after every incoming call, otherwise a steady stream of calls could block this thread forever.
     while (!call.hasResult) {
         if (m_incomingCalls.empty()) {
             m_wakeSignal.wait(lock);

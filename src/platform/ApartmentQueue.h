@@ -55,8 +55,8 @@ public:
 
     IUnknown* FindExportedObject(std::uint64_t objectId);
 
-    // Makes all further calls from other threads to `object` fail. Call this function at the very end of the object's
-    // destructor, because earlier code in the destructor may still export the object.
+    // Stops other threads from calling `object`: their calls fail from now on. Call this function at the very end of
+    // the object's destructor, because earlier code in the destructor may still pass the object to other threads.
     void RemoveExportedObject(IUnknown* object);
 
     // While waiting, handles calls from other threads, but not messages from Post().
@@ -117,7 +117,7 @@ private:
     // The sequence numbers of pending requests to quit the message loop.
     std::deque<std::uint64_t> m_quitSequenceNumbers;
 
-    bool m_wasWoken = false; // Makes the thread check for quit requests and signalled events.
+    bool m_wasWoken = false; // Tells the thread to check for quit requests and signalled events.
     bool m_hasEnded = false;
     std::map<std::uint64_t, IUnknown*> m_exportedObjects;
     std::uint64_t m_nextObjectId = 0;

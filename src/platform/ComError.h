@@ -7,7 +7,7 @@
 
 #include <optional>
 
-// Details about a failed COM method.
+// Details about a failed COM call.
 struct ErrorInfo
 {
     GUID interfaceId{};
@@ -37,7 +37,7 @@ private:
     ErrorInfo m_info;
 };
 
-// Throws ComError with the ErrorInfo of the failed method.
+// Throws ComError with the ErrorInfo of the failed COM call.
 void ThrowIfFailed(HRESULT result);
 
 // Call this in the catch (...) block of a COM method.

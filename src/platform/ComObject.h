@@ -16,8 +16,8 @@
 #include <thread>
 #include <tuple>
 
-// Makes all further calls through an object's proxies fail. `interfaces` must contain every interface of the object.
-// Must be called on the object's thread.
+// Disconnects an object from its proxies, so that all calls through these proxies fail. `interfaces` must contain every
+// interface of the object. Must be called on the object's thread.
 void DisconnectProxies(std::initializer_list<IUnknown*> interfaces);
 
 // Only the thread that created a COM object may call it directly, unless `Interfaces` contains IAgileObject.

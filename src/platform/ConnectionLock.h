@@ -18,7 +18,7 @@ private:
     std::shared_ptr<Event> TryAcquire(const std::shared_ptr<Event>& callerEnded);
 
     std::mutex m_mutex;                        // Guards m_ownerThreadEnded and m_acquireCount.
-    std::shared_ptr<Event> m_ownerThreadEnded; // Null if no thread owns the lock.
+    std::shared_ptr<Event> m_ownerThreadEnded; // Null if no thread owns this ConnectionLock.
     int m_acquireCount = 0;
     Event m_released{Event::Reset::Automatic};
 };

@@ -100,8 +100,8 @@ Text GetSign(const Placeholder& placeholder, bool negative)
     return hasSign && placeholder.positiveSign ? Text(1, placeholder.positiveSign) : Text();
 }
 
-// Returns `front` (a sign or "0x") followed by `digits`. If `zeros` is true, pads the digits with zeros to the
-// placeholder's width, unless the placeholder is left-aligned.
+// Returns `front` (a sign or "0x") followed by `digits`. If `zeros` is true, inserts zeros between them until the
+// result is as wide as the placeholder requires (8 characters for "%08d"), unless the placeholder is left-aligned.
 Text JoinWithPadding(const Placeholder& placeholder, Text front, std::string digits, bool zeros)
 {
     const std::size_t padding = placeholder.width - std::min(placeholder.width, digits.size() + front.size());

@@ -8,6 +8,6 @@
 // Shows a help page in the viewer. If no viewer is set, only writes a debug message.
 void OpenHelp(const std::filesystem::path& file, std::uint32_t contextId);
 
-// The function that displays a help page. It runs on the thread that called OpenHelp().
+// Displays a help page. Runs on the thread that called OpenHelp().
 using HelpViewer = std::function<void(const std::filesystem::path& file, std::uint32_t contextId)>;
-void SetHelpViewer(HelpViewer viewer); // Null removes the viewer.
+void SetHelpViewer(HelpViewer viewer); // Pass null to remove the viewer.

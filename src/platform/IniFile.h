@@ -44,7 +44,7 @@ private:
         std::size_t end; // The line after the last value of the section.
     };
 
-    // Returns m_lines.size() for both indexes if the section does not exist.
+    // If the section does not exist, `header` and `end` are both m_lines.size().
     SectionRange FindSection(std::u16string_view section) const;
     std::vector<std::string>::iterator LineAt(std::size_t line)
     {

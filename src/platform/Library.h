@@ -11,7 +11,7 @@ std::filesystem::path GetLibraryPath(const void* address);
 
 [[gnu::visibility("hidden")]] inline std::filesystem::path FolderOfThisLibrary()
 {
-    // Hidden visibility gives every library its own copy of this variable.
+    // Hidden visibility gives every library its own `here`, so the address of `here` identifies the library.
     static const char here = 0;
     return GetLibraryPath(&here).parent_path() / "";
 }

@@ -14,8 +14,9 @@ void DispatchPendingMessages();
 // Another event loop, such as Qt's, must call DispatchPendingMessages() when this file descriptor is readable.
 int GetPendingWorkDescriptor();
 
-// A callback that runs another library's event loop, such as Qt's. The callback must wait up to `timeout` for events,
-// handle them and return immediately. It must also handle COM calls and messages, and must discard user input.
+// A callback that runs another library's event loop, such as Qt's. The callback must wait for events for at most
+// `timeout`. As soon as events arrive, it must handle them and return. It must also handle COM calls and messages, and
+// must discard user input.
 using OtherEventLoop = std::function<void(std::chrono::milliseconds timeout)>;
 
 // Sets the other event loop for the current thread. When WaitForObjectsPumpingMessages() and PumpMessagesExceptInput()

@@ -24,7 +24,7 @@ private:
         return count;
     }
 
-    // The library that created this lock stays loaded while this counter is above 0. A copy of the lock uses the same
-    // counter, even if another library makes the copy.
+    // Counts the locks of the library that this lock keeps loaded. A copy of this lock keeps the same library loaded,
+    // even if another library makes the copy.
     std::atomic<int>& m_libraryLockCount;
 };

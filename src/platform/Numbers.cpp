@@ -74,14 +74,14 @@ ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
     const Digits digits = ReadDigits(text.substr(leading.length), base);
     if (digits.length == 0) return {};
 
-    // The negative range is larger by one: std::int8_t can hold -128, but not 128.
+    // The limit is higher by one for negative numbers: std::int8_t can hold -128, but not 128.
     const auto limit = static_cast<std::uint64_t>(std::numeric_limits<T>::max()) + leading.negative;
     const std::uint64_t value = leading.negative ? 0 - digits.value : digits.value;
     return {static_cast<T>(value), leading.length + digits.length, !digits.isTooLarge && digits.value <= limit};
 }
 
-// Rejects text that starts with a minus sign. However, a minus sign after white space is accepted, and the number wraps
-// around as in strtoul(): " -1" becomes the largest 32-bit or 64-bit number.
+// Rejects a minus sign at the start of the text, but not after white space: " -1" wraps around to the largest 32-bit or
+// 64-bit number, as in strtoul().
 template <std::unsigned_integral T>
 ParsedNumber<T> ReadNumber(std::u16string_view text, int base)
 {

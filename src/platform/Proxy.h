@@ -14,8 +14,8 @@
 #include <tuple>
 #include <type_traits>
 
-// Only proxies support this interface, so QueryInterface() shows whether an object is a proxy. IProxy has no Release().
-// To release the reference that QueryInterface() added, call Release() on the object that you queried.
+// Only proxies support this interface, so QueryInterface() shows whether an object is a proxy. QueryInterface() also
+// adds a reference. To release the reference, call Release() on the object, because IProxy has no Release().
 struct IProxy
 {
     static constexpr GUID iid = u"5D0C7F5E-9B1B-4C0F-A1B0-0B7B6E6C2A11"_guid;

@@ -7,7 +7,7 @@ std::shared_ptr<RemoteObject> RemoteObject::FromObject(IUnknown* object, const G
 {
     void* proxy = nullptr;
     if (Succeeded(object->QueryInterface(IProxy::iid, &proxy))) {
-        // Release the reference that QueryInterface() added. IProxy has no Release(), so call Release() on `object`.
+        // QueryInterface() has added a reference to `object`, which `held` releases. IProxy itself has no Release().
         const ComPtr<IUnknown> held = ComPtr<IUnknown>::Adopt(object);
         return static_cast<IProxy*>(proxy)->GetRemoteObject();
     }

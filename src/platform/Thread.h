@@ -24,8 +24,9 @@ public:
 
     Event& GetEndedEvent() const;
 
-    // Waits for the thread to end, without handling COM calls. If the thread may still call COM objects of the waiting
-    // thread, first wait for GetEndedEvent() with WaitForObjectPumpingMessages(), to avoid a deadlock.
+    // Waits for the thread to end, without handling COM calls. This causes a deadlock if the thread calls a COM object
+    // that belongs to the caller of Join(). To avoid this, first wait for GetEndedEvent() with
+    // WaitForObjectPumpingMessages().
     void Join();
     void Detach();
 

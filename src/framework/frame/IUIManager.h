@@ -1,4 +1,4 @@
-// Notifies a DTM's open controls of changes. A control is one of the DTM's user interfaces.
+// Sends notifications to a DTM's open user interfaces, which are called controls here.
 #pragma once
 
 #include <cstdint>

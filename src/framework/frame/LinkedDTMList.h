@@ -14,7 +14,7 @@ public:
     CLinkedDTM& GetAt(std::size_t index); // Throws CBaseException (InvalidIndex) if `index` is too large.
     void Clear() { m_entries.clear(); }
 
-    // Supports only HART and PROFIBUS. Throws CBaseException if the channel has DTMs but uses another protocol. Skips
+    // Supports only HART and PROFIBUS. For any other protocol, throws CBaseException if the channel has DTMs. Skips
     // DTMs that cannot be read.
     void Refresh(std::u16string_view parentSystemTag, std::u16string_view channelPath, std::u16string_view protocolId);
 

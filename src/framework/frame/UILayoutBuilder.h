@@ -41,7 +41,8 @@ public:
     // Resizes the control that was last added or selected with SetCurrentControl(). 0 means the default size.
     void SetOverwriteSize(std::int32_t width, std::int32_t height);
 
-    // In a single-column layout, adjacent controls with a non-zero group type share a row.
+    // By default, a single-column layout puts each control on its own row. Adjacent controls whose group types are not
+    // 0 share a row, even if their group types differ.
     bool SetGroupType(std::int32_t groupType);
 
     Text GetXML() const { return m_document.ToXml(); }
