@@ -36,8 +36,8 @@ struct IAgileObject : IUnknown
     static constexpr GUID iid = u"94EA2B94-E9CC-49E0-C0FF-EE64CA8F5B90"_guid;
 
 protected:
-    // The destructor runs on whichever thread releases the last reference. It must not lock a mutex that this thread
-    // may already hold.
+    // Any thread may release the last reference, possibly while holding a mutex. The destructor then runs on that
+    // thread, and must not lock the same mutex, because that would cause a deadlock.
     ~IAgileObject() = default;
 };
 

@@ -282,7 +282,8 @@ VARIANT CopyValue(const VARIANT& value)
     case VT_NULL:
         break;
     default:
-        // The plain copy above is enough for all remaining types. This call throws an exception if the type is unknown.
+        // The plain copy above is enough for the remaining types. Call GetConversions() only because it throws an
+        // exception if the type is unknown.
         GetConversions(value.vt);
     }
     return copy;

@@ -87,7 +87,7 @@ public:
     // Paths are written like simple XPath expressions, with these differences:
     //
     //     Tag[0]     Finds the first <Tag> of each parent, because positions start at 0.
-    //     Tag        Finds each <Tag> without a prefix, whatever its namespace.
+    //     Tag        Finds each element that is written as <Tag>, without a prefix, in any namespace.
     //     fdt:Tag    Finds each <Tag> in the namespace that DeclarePrefixes() assigned to "fdt", even if the document
     //                uses another prefix. If "fdt" was not declared, finds each element that is written as <fdt:Tag>.
 

@@ -13,13 +13,13 @@ class XmlContentModel
 public:
     using Step = std::size_t;
     static constexpr Step End = 0;     // The final step: the element is complete.
-    static constexpr Step DeadEnd = 1; // Accepts no child. Used as the second option of a choice that has only one.
+    static constexpr Step DeadEnd = 1; // An option that is never taken, for a choice with only one real option.
 
     Step AddChild(const XmlDeclaration* child, Step next);
     Step AddChoice(Step first = DeadEnd, Step second = DeadEnd);
 
-    // To build a loop, add a choice first, then set its options, one of which leads back to the choice. This example
-    // accepts any number of <lamp> elements, then continues with `next`:
+    // To build a loop, add a choice first, and then let one of its options return to the choice. This example accepts
+    // any number of <lamp> elements, and then continues with `next`:
     //
     //     const Step loop = model.AddChoice();
     //     model.SetChoiceOptions(loop, model.AddChild(lamp, loop), next);

@@ -116,7 +116,8 @@ private:
     void ReadElementType(const Node* node);
     void ReadAttribute(const Node* node, XmlElementType& element, const std::string& elementUri);
 
-    // These functions add steps to m_model that lead to `next`. They return the first step.
+    // Each function adds the steps for `group` or `part` to m_model, and returns the first step. After the last step,
+    // the model continues with `next`.
     Step ReadGroup(const Node* group, Order order, Step next);
     Step ReadPart(const Node* part, Step next);
     Step ReadPartOnce(const Node* part, Step next);

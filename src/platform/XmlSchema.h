@@ -81,13 +81,13 @@ struct XmlElementType
     bool allowsUndeclaredContent = true; // Allows attributes and children that are not declared.
     XmlDataType dataType;
 
-    // Attributes from the element's own schema have no URI in their key, because documents write these attributes
-    // without a prefix.
+    // Indexed by attribute name. The name has no namespace URI if the element's own schema declares the attribute,
+    // because such attributes have no prefix in documents.
     XmlNameMap<XmlAttributeUse> attributes;
     XmlContentModel contentModel;
 };
 
-// The element type and the attribute type that share a name. Either one is null if no loaded schema declares it.
+// The element type and the attribute type that share a name. A pointer is null if no loaded schema declares that type.
 struct XmlDeclaration
 {
     std::string name; // The local name.

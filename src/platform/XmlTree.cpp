@@ -4,8 +4,8 @@
 #include <utility>
 
 namespace {
-// Lock this mutex when a handleCount changes from 0 to 1 or from 1 to 0, so that the parent's handleCount is updated at
-// the same time.
+// A node that is in use counts as a handle to its parent. Lock this mutex when a node's handleCount changes from 0 to 1
+// or from 1 to 0, because the parent's handleCount must change at the same time.
 std::mutex s_handleCountMutex;
 
 // Deletes the tree in a loop, because recursion could overflow the stack.
@@ -13,7 +13,7 @@ void Destroy(XmlNode::Node* root)
 {
     root->next = nullptr;
     while (root) {
-        // Insert the children and attributes into the list of nodes to delete, after `root`.
+        // `root` is the first node in the list of nodes to delete. Insert its children and attributes right behind it.
         if (root->firstChild) root->lastChild->next = std::exchange(root->next, root->firstChild);
         if (root->firstAttribute) root->lastAttribute->next = std::exchange(root->next, root->firstAttribute);
         delete std::exchange(root, root->next);

@@ -35,8 +35,8 @@ struct XmlNode::Node
 {
     explicit Node(Type kind, std::shared_ptr<const XmlName> nodeName = nullptr, std::string_view text = {});
 
-    // The number of XmlNode handles to this node, plus the number of its children and attributes that have a
-    // handleCount above 0. The tree is destroyed when the root's handleCount drops to 0.
+    // The number of XmlNode handles to this node, plus one for each child or attribute that is itself in use
+    // (handleCount > 0). The tree is destroyed when the root's handleCount drops to 0.
     std::atomic<std::uint32_t> handleCount = 0;
     Type type;
     bool isSchemaDefault = false; // True if a schema added this attribute with its default value.

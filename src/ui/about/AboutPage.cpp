@@ -52,6 +52,7 @@ bool AboutPage::event(QEvent* event)
     const bool isKey = event->type() == QEvent::KeyPress || event->type() == QEvent::KeyRelease;
     const int key = isKey ? static_cast<QKeyEvent*>(event)->key() : 0;
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
-    // The close button ignores key repeats, in case the user is still holding the Enter key that opened the page.
+    // Let the close button handle the Enter key. The button ignores key repeats, in case the user is still holding the
+    // Enter key that opened the page.
     return isEnter ? static_cast<QObject*>(m_closeButton)->event(event) : QWidget::event(event);
 }

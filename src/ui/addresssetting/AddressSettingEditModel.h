@@ -1,4 +1,4 @@
-// The edit model of the window for changing the addresses of devices that are connected through a serial modem.
+// The edit model of the address window, where the user changes the addresses of devices on a serial modem.
 #pragma once
 
 #include "fdt/IAddressSettingAccess.h"

@@ -129,8 +129,8 @@ void CAddressSettingView::OpenChangeAddressDialog()
     const Text identity = row->identity;
     const int address = row->sortKey;
     const bool hasWideAddressRange = EqualsIgnoringCase(FromQt(row->text(DeviceType)), c_typeWithWideRange);
-    // The Change button may be disabled while the dialog is open. If the button still had the focus, the window would
-    // no longer respond to the keyboard.
+    // Move the focus to the list, because the Change button may be disabled while the dialog is open. If a disabled
+    // button had the focus, the window would not respond to the keyboard.
     m_list->setFocus();
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
     if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;

@@ -198,8 +198,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         }
         m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during RegisterWithDtm(), ReleaseDtm() has set m_isRegistering to false, but has
-        // not released the DTM yet. Call ReleaseDtm() again now.
+        // If the control was closed during RegisterWithDtm(), m_isRegistering is already false, but the DTM has not
+        // been released yet. Release it now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
@@ -258,8 +258,8 @@ try {
         ThrowIfFailed(services->GetDTMInfo(text.Out()));
     const DtmInfo info = ParseDtmInfo(text);
     if (!m_content || info == DtmInfo()) return;
-    // Get the status area before calling TranslateName(), which calls the DTM. The DTM may close the window, and
-    // GetStatusArea() would then return null. The DeletionGuard in Init() keeps the status area alive.
+    // TranslateName() calls the DTM, which may close the window. GetStatusArea() would then return null, so get the
+    // status area first. The DeletionGuard in Init() keeps the status area alive.
     CStatusArea& status = *m_controller.GetStatusArea();
     m_controller.GetIdentificationArea()->SetDtmName(m_texts.TranslateName(info.name));
     status.SetConnectionState(CStatusArea::ParseConnectionState(info.connectionState));

@@ -53,8 +53,8 @@ public:
     NavigationEntry* FindEntryByTag(std::u16string_view tag) const;
     NavigationEntry* FindItem(int viewId) const;
 
-    // These functions also show the view of the selected entry.
-    bool SelectEntry(int viewId); // Returns false if the view has no entry.
+    // Selecting an entry also shows its view.
+    bool SelectEntry(int viewId); // Returns false if the tree has no entry for this view.
     void SelectFirstEntry();
 
 private:

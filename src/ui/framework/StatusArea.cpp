@@ -87,8 +87,8 @@ CStatusArea::CStatusArea()
         addPane(left, width);
         left += width + c_gap;
     }
-    // The message pane has no icon, so its text starts 20 pixels further left than in the other panes. The width does
-    // not matter here, because resizeEvent() sets it.
+    // The message pane has no icon, so move its text 20 pixels to the left, where the icon would be. The width of 24 is
+    // only a placeholder: resizeEvent() sets the real width.
     addPane(left - 20, 24);
 }
 

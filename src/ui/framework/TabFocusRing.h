@@ -18,8 +18,8 @@ public:
         Actions = 2
     };
 
-    // Adds a part of the window. `slot` is its position in the Tab order: one of the values above, or 3 or 4 for an
-    // additional part.
+    // Adds a part of the window at position `slot` in the Tab order. Pass a constant of the enum Slot, or 3 or 4 for
+    // any other part.
     bool AddWindow(int slot, QWidget* area);
     void RemoveWindow(int slot);
 
