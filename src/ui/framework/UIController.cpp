@@ -65,7 +65,7 @@ try {
 
 void HideAndDetach(QWidget& widget)
 {
-    // Block all signals first, otherwise a focused text field would send its text when it is hidden.
+    // Block all signals first. Otherwise, a focused text field would send its text when it is hidden.
     widget.blockSignals(true);
     for (QObject* part : widget.findChildren<QObject*>())
         part->blockSignals(true);
@@ -118,7 +118,8 @@ int CUIController::RunModal(QDialog& dialog)
 {
     if (!m_windowContent) return 0;
     const DeletionGuard guard(*this);
-    // If the window is closed while the dialog is open, `guard` prevents Qt from deleting the dialog.
+    // Qt deletes a dialog together with its parent. `guard` keeps the parent alive until this function returns, even if
+    // the window is closed.
     dialog.setParent(m_windowContent, dialog.windowFlags() | Qt::Dialog);
     dialog.setWindowModality(Qt::WindowModal);
     // Some desktops activate the blocked parent window when the user clicks it, so activate the dialog again.
@@ -177,7 +178,8 @@ void CUIController::ActivateView(int id)
     if (IApplicationView* old = FindViewByWindow(m_splitter->GetShownView())) old->OnDeactivate();
     if (m_focusRing) m_focusRing->AddWindow(CTabFocusRing::View, view->GetWindow());
     m_splitter->ShowView(view->GetWindow());
-    // The edit model may have removed the new view in response to an event from the old view.
+    // When the old view was hidden, a text field may have sent its text to the edit model, which may have removed the
+    // new view in response. In that case, stop here.
     if (GetView(id) != view || m_splitter->GetShownView() != view->GetWindow()) return;
     CallIgnoringExceptions([&] { view->OnActivate(); });
     m_activeViewId = id;

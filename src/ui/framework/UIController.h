@@ -32,7 +32,7 @@ class QDialog;
 class CUIController
 {
 public:
-    // Keeps the control and its widgets alive while a DeletionGuard exists, even if the window is closed.
+    // While this guard exists, the control and its widgets stay alive, even if the window is closed.
     class DeletionGuard
     {
     public:

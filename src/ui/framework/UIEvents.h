@@ -1,4 +1,4 @@
-// The events that the parts of a window send to the edit model.
+// The events of the user interface, such as a button click or a new value. CEditModelBase handles these events.
 #pragma once
 
 #include "platform/Text.h"

@@ -26,7 +26,7 @@ public:
     enum ProgressState
     {
         Idle,
-        WaitingForProgress, // Waiting for the first progress report of a check.
+        WaitingForProgress, // The progress page is open, but the DTM is not reporting progress yet.
         Running
     };
     ProgressState GetState() const { return m_state; }
@@ -36,7 +36,7 @@ public:
     // Handles notifications about device checks. Returns false if the caller must handle the notification.
     bool UpdateUI(std::int32_t notificationCode, std::u16string_view notificationText);
 
-    // Closes the progress page unless a device check is already reporting progress.
+    // Closes the progress page if the DTM is not reporting progress, for example because it rejected the request.
     void ClosePageUnlessRunning();
     void ShowNormalView();
 

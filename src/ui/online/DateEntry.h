@@ -18,8 +18,8 @@ public:
     void MoveSelection(int count); // 1 selects the next part, and -1 the previous part.
     int GetSelectedPart() const { return m_selectedPart; }
 
-    // Adds typed text to the selected part (day, month or year), and selects the next part if this part is complete or
-    // followed by a separator. Also accepts a complete date that the user pasted.
+    // Enters `text` in the selected part (day, month or year). Also accepts a complete date that the user pasted.
+    // Selects the next part if the selected part is complete or followed by a separator.
     void EnterText(const QString& text);
     void RemoveLastCharacter(); // Removes only characters typed since the last SelectPart() call.
     bool HasTypedText() const;

@@ -157,7 +157,7 @@ void CFdtDatePickerControl::Field::keyPressEvent(QKeyEvent* event)
         if (event->matches(QKeySequence::Paste))
             selectAll();
         else if (event->modifiers() & Qt::ControlModifier && !event->matches(QKeySequence::SelectAll))
-            return event->ignore(); // Shortcuts such as Ctrl+D (delete) would change the text, but not m_entry.
+            return event->ignore(); // Shortcuts like Ctrl+D would delete text without updating the date in m_entry.
         EntryField::keyPressEvent(event);
     }
 }

@@ -11,8 +11,8 @@ public:
     Text GetTypeName() const override { return u"FdtNumericControl"; }
     void UpdateFromXml(const XmlNode& element) override;
 
-    // Limits the number of digits. For example, "%5.1f" allows five digits before the decimal point and one after it.
-    // Removes the limits if `format` is not supported.
+    // Limits the number of digits. Unlike in printf(), "%5.1f" allows five digits before the decimal point and one
+    // after it. Removes the limits if `format` is not supported.
     void SetEditFormat(std::u16string_view format);
 
 private:

@@ -12,8 +12,8 @@ void FocusKeeper::KeepFocusDuring(QWidget& page, const std::function<void()>& ch
     change();
     // Qt scrolls the page when the focus moves, so restore the old scroll position.
     if (scrolled) scrolled->verticalScrollBar()->setValue(top);
-    // When the focused field is disabled, Qt focuses the next field, where the user might type by accident.
-    // FocusWhenEnabled() focuses a parent widget instead, until the field is enabled again.
+    // If the focused field was disabled, Qt has focused the next field, where the user might type by accident.
+    // FocusWhenEnabled() moves the focus to a parent widget until the old field is enabled again.
     if (before && before->isVisible() && !before->isEnabled()) return FocusWhenEnabled(*before);
     if (window && m_focusedParent && window->focusWidget() == m_focusedParent) FocusWidgetOrEnabledParent();
 }

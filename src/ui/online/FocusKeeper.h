@@ -20,5 +20,5 @@ private:
     void FocusWidgetOrEnabledParent();
 
     QPointer<QWidget> m_widgetToFocus;
-    QPointer<QWidget> m_focusedParent; // Has the focus until m_widgetToFocus is enabled.
+    QPointer<QWidget> m_focusedParent; // Holds the focus temporarily, while m_widgetToFocus is disabled.
 };

@@ -309,7 +309,7 @@ void COnlineEditModel::OnDtmInfoUpdate(std::u16string_view dtmInfoXml)
     if (const std::optional<bool> isOnline = info.IsOnline()) {
         const bool wasOnline = std::exchange(m_isOnline, *isOnline);
         if (CReadEventLogView* log = GetEventLog(); log && !m_isOnline) log->StopWaitingForResponse();
-        // While the DTM is connecting, the device checks may still start, so keep the progress page open.
+        // Close the progress page when offline, but not while connecting: the device checks may still start.
         if (!m_isOnline && info.connectionState != u"GoingOnline") m_deviceChecks.ClosePageUnlessRunning();
         if (IApplicationView* view = controller.GetView(controller.GetActiveViewId()))
             m_focus.KeepFocusDuring(*view->GetWindow(), [&] { view->UpdateControlStates(); });

@@ -119,7 +119,7 @@ private:
     std::deque<int> m_recentViewIds; // Newest first.
 
     std::set<Text> m_receivedParameters; // The parameters read since the multiplexer was connected.
-    std::set<Text> m_unlockedParameters; // The parameters read since the active view was opened.
+    std::set<Text> m_unlockedParameters; // Parameters unlocked because they were read after the active view was opened.
     std::set<Text> m_rejectedEntries;    // The parameters whose fields still show a value that the DTM rejected.
 
     std::vector<std::uint32_t> m_cyclicParameters;

@@ -80,8 +80,8 @@ void COnlineEditModel::TrimViews()
     if (m_recentViewIds.size() < c_trimThreshold) return;
     for (const int id : m_recentViewIds)
         if (!IsBuiltInView(id) && !IsRecentView(id)) GetUIController()->RemoveView(id);
-    // The loop keeps six views, but resize() keeps only five ids. The sixth view is forgotten without being removed, so
-    // it may stay in memory until the layout is loaded again. This is harmless.
+    // The loop above keeps the six newest views, but only five ids are remembered here. The sixth view may therefore
+    // stay in memory until the layout is loaded again, which is harmless.
     m_recentViewIds.resize(c_keptIds);
 }
 
@@ -128,8 +128,8 @@ void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
     if (m_rejectedEntries.contains(value.AttributeValue(u"tag").value_or(Text()))) value.RemoveAttribute(u"tag");
 }
 
-// Locks each parameter that can be read from the device until this view has read it, because the value from an earlier
-// read may be out of date.
+// Locks the parameters that have not been read since this view was opened, because their old values may be out of date.
+// Parameters that cannot be read are never locked.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {

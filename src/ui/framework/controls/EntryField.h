@@ -17,7 +17,8 @@ class EntryField : public QLineEdit
 public:
     explicit EntryField(CFdtControlBase& control) : QLineEdit(&control), m_control(control)
     {
-        // Dropped text might never be sent: the field sends text when it loses focus, but dropping does not focus it.
+        // Do not accept dropped text. The field sends its text when it loses focus, but dropping text does not focus
+        // the field, so the text might never be sent.
         setAcceptDrops(false);
         connect(this, &QLineEdit::textEdited, this, [this] { ReplaceControlCharacters(); });
     }

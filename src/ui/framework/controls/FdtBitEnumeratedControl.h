@@ -24,7 +24,7 @@ public:
     void SetValidator(std::unique_ptr<IValidator> validator) { m_validator = std::move(validator); }
 
 protected:
-    // If this function returns false for a mask, the check box for the mask is always locked.
+    // Returns false if the check box with this bit mask must always be locked.
     virtual bool IsValidMask(std::uint32_t) const { return true; }
 
 private:

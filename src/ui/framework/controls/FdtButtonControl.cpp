@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-// The padding on each side of the label, in pixels, if the label is too long for the default button width.
+// The padding on each side of the label, in pixels. Used only if the label does not fit the default button width.
 static constexpr int c_margin = 6;
 
 CFdtButtonControl::CFdtButtonControl(int controlId, IApplicationView& view, CUIController* controller)

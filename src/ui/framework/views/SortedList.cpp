@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// Qt draws a down arrow for ascending order. These constants name the arrow, not the order.
+// Qt draws a down arrow for ascending order, so these constants only look swapped.
 static constexpr Qt::SortOrder c_arrowUp = Qt::DescendingOrder;
 static constexpr Qt::SortOrder c_arrowDown = Qt::AscendingOrder;
 
