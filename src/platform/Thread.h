@@ -25,7 +25,7 @@ public:
     Event& GetEndedEvent() const;
 
     // Waits for the thread to end, without handling COM calls. This causes a deadlock if the thread calls a COM object
-    // that belongs to the caller of Join(). To avoid this, first wait for GetEndedEvent() with
+    // that belongs to the thread that called Join(). To avoid this, first wait for GetEndedEvent() with
     // WaitForObjectPumpingMessages().
     void Join();
     void Detach();

@@ -27,7 +27,7 @@ struct Step
 
     Axis axis = Axis::Child;
     bool isRecursive = false; // True if "//" precedes this step.
-    std::string name;         // With the prefix, as in "fdt:Tag". Empty if the step is "*", which matches any name.
+    std::string name;         // With the prefix, as in "fdt:Tag". Empty if the step is the wildcard "*".
     std::string local;
     std::string uri; // Empty if the name has no prefix, or if DeclarePrefixes() did not declare the prefix.
     std::vector<Test> tests;
