@@ -129,7 +129,7 @@ void COnlineEditModel::KeepRejectedEntry(const XmlNode& value) const
 }
 
 // Locks the parameters that have not been read since this view was opened, because their old values may be out of date.
-// Parameters that cannot be read are never locked.
+// Does not lock parameters that cannot be read.
 void COnlineEditModel::ApplyParameterHandling(const XmlDocument& viewData) const
 {
     for (const XmlNode& value : viewData.Select(u"//ControlData")) {
