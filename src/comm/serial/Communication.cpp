@@ -21,13 +21,16 @@ HRESULT CCommunication::OpenPort(std::int32_t port, BSTR baudRate, BSTR parity, 
 try {
     if (!result) return E_POINTER;
     *result = VARIANT_FALSE;
+    const auto number = static_cast<std::uint16_t>(port);
+    const CPortWrapper::LineSettings settings{ToText(baudRate), ToText(parity), ToText(dataBits), ToText(stopBits)};
     if (m_port) {
-        // Later calls ignore the arguments. They only reopen the port if the serial adapter was unplugged.
-        *result = ToVariantBool(m_port->EnsureOpen());
+        // Later calls cannot change the port or its settings. They only reopen the port if the serial adapter was
+        // unplugged.
+        *result = ToVariantBool(m_port->EnsureOpen(number, settings));
         return S_OK;
     }
-    m_port = CPortWrapper::GetOrCreate(static_cast<std::uint16_t>(port), m_clientId);
-    *result = ToVariantBool(m_port->Open({ToText(baudRate), ToText(parity), ToText(dataBits), ToText(stopBits)}));
+    m_port = CPortWrapper::GetOrCreate(number, m_clientId);
+    *result = ToVariantBool(m_port->Open(settings));
     return S_OK;
 } catch (...) {
     return ResultOfCurrentException();

@@ -117,10 +117,10 @@ bool CPortWrapper::Open(const LineSettings& settings)
     return true;
 }
 
-bool CPortWrapper::EnsureOpen()
+bool CPortWrapper::EnsureOpen(std::uint16_t number, const LineSettings& settings)
 {
     const std::lock_guard lock(m_mutex);
-    return m_workerThread.IsRunning() && EnsureDeviceIsOpen();
+    return m_workerThread.IsRunning() && number == m_portNumber && settings == m_lineSettings && EnsureDeviceIsOpen();
 }
 
 // Reopens the port if the serial adapter was unplugged. The caller must hold m_mutex.

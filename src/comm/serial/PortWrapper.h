@@ -39,7 +39,10 @@ public:
 
     // Returns false if the port cannot be opened or is already open with different settings.
     bool Open(const LineSettings& settings);
-    bool EnsureOpen(); // Reopens the port with the same settings if the serial adapter was unplugged.
+
+    // Reopens the port if the serial adapter was unplugged. Returns false if the port is not open, or if it has a
+    // different number or different settings.
+    bool EnsureOpen(std::uint16_t number, const LineSettings& settings);
 
     // Queues a HART frame to be sent. Returns false if `frame` is not a byte array.
     bool Enqueue(std::uint32_t clientId, const VARIANT& frame, bool needsPreSequence);

@@ -116,11 +116,11 @@ protected:
         return ClassRegistry::Create(u"Sarnoth.Communication").As<ISerialComms>();
     }
 
-    static bool Open(const ComPtr<ISerialComms>& server, const char16_t* baudRate = u"1200")
+    static bool Open(const ComPtr<ISerialComms>& server, const char16_t* baudRate = u"1200", std::int32_t port = 7)
     {
         VARIANT_BOOL isOpen = VARIANT_FALSE;
         EXPECT_EQ(
-            server->OpenPort(7, Bstr(baudRate).Get(), Bstr(u"o").Get(), Bstr(u"8").Get(), Bstr(u"1").Get(), &isOpen),
+            server->OpenPort(port, Bstr(baudRate).Get(), Bstr(u"o").Get(), Bstr(u"8").Get(), Bstr(u"1").Get(), &isOpen),
             S_OK);
         return isOpen == VARIANT_TRUE;
     }
@@ -240,10 +240,12 @@ TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
     const ComPtr<Client> other = MakeObject<Client>();
     const auto server = CreateConnectedServer(client);
     const auto second = CreateServer();
-    // The port is already open at 1200 baud, so the first call fails. A repeated call ignores the baud rate and only
-    // makes sure that the port is open, so it succeeds.
+    // COM7 is already open at 1200 baud. `second` can share the port, but it can change neither the baud rate nor the
+    // port, however often it tries.
     EXPECT_FALSE(Open(second, u"9600"));
-    EXPECT_TRUE(Open(second, u"9600"));
+    EXPECT_FALSE(Open(second, u"9600"));
+    EXPECT_FALSE(Open(second, u"1200", 8));
+    EXPECT_TRUE(Open(second));
     EXPECT_EQ(second->RegisterCallback(other->Identity()), S_OK);
 
     const Bytes first = ParseHex("FF FF 02 80 03 00 81"), next = ParseHex("FF FF 02 80 0D 00 8F");
