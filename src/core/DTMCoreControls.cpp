@@ -224,8 +224,10 @@ void CDTMCoreImpl::HandleReadEventLog(std::uint8_t acknowledgedEvent)
         return NotifyEventLogViewOfRejection();
     }
     MuxEvent event;
-    if (!m_muxEventLog.ReadNextEvent(acknowledgedEvent, m_muxType->GetModelCode(), event))
+    if (!m_muxEventLog.ReadNextEvent(acknowledgedEvent, m_muxType->GetModelCode(), event)) {
+        event.eventNumber = 0; // The event is incomplete, so the user must not be able to acknowledge it.
         m_communication.SignalError(u"cmd_243_error");
+    }
     GetUIManager().NotifyControl(c_onlineControlProgId, DtmNotification::EventLogRead, event.ToXml());
 }
 

@@ -611,6 +611,10 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     EXPECT_TRUE(TakeExchangesOf(ReadEventLog).empty());
 
     BeginSession();
+    // The response lacks the time and the text of the event. The user must not be able to acknowledge this event,
+    // because the multiplexer would then delete it.
+    plant.SetResponse(Multiplexer::c_self, ReadEventLog, Multiplexer::Response{0, 0, {3, 1}}, 1);
+    EXPECT_SAME_XML(read(0), u"<EventLog logEventNumber='0' numberOfEvents='1' time='' loopNumber='0' logText=''/>");
     EXPECT_SAME_XML(read(0),
                     u"<EventLog logEventNumber='3' numberOfEvents='1' time='1' loopNumber='2' logText='Pump'/>");
     constexpr auto none = u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>";
