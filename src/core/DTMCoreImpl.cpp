@@ -101,12 +101,13 @@ bool CDTMCoreImpl::Callback_SetParameterDocument(CDTMParameterDocument& document
     const bool isRenamed = address != oldAddress && tag == MakeDefaultTag(GetDeviceType(), oldAddress);
     if (isRenamed) tag = MakeDefaultTag(GetDeviceType(), address);
 
-    m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
-        // Call SetSlaveAddress() before GetBusInformation() overwrites the old address. Only SetSlaveAddress() compares
-        // the new address with the old one, and marks a changed address as modified.
-        kept.SetSlaveAddress(address);
+    const bool isAddressChanged = m_slaveAddressInfo.Change([&](CSlaveAddressInfo& kept) {
+        const Text before = kept.WriteToXML();
         document.GetBusInformation(kept);
+        return kept.WriteToXML() != before;
     });
+    // GetBusInformation() does not mark the address and its access rights as modified.
+    if (isAddressChanged) GetPersistenceManager().SetModified();
     m_tag.Change([&](CStringObject& kept) { kept.SetValue(tag); });
     LinkSlaveAddressWithDeviceModel();
     if (m_deviceModel) m_deviceModel->GetExportService().ImportVariables(document);

@@ -25,6 +25,10 @@ protected:
     {
         const XmlDocument document = LoadXml(GetParameters()).document;
         document.SelectOne(path).SetText(value);
+        return SetParameters(document);
+    }
+    bool SetParameters(const XmlDocument& document)
+    {
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
         frame->GetEntry(u"T1").dtm.As<IDtmParameter>()->SetParameters(nullptr, Bstr(document.ToXml()).Get(),
                                                                       &isAccepted);
@@ -92,15 +96,25 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
 TEST_F(DTMCore, StoresItsNameAndAddressInTheDataSet)
 {
     frame->AdvanceDtm(u"T1", DtmStage::Configured);
-    EXPECT_TRUE(SetParameter(u"//@fdt:tag", u"Boiler house"));
-    for (const auto* address : {u"7", u"9"}) {
-        EXPECT_TRUE(SetAddress(address));
+    const auto reopen = [&] {
         frame->ShutDownDtm(u"T1");
         frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
         frame->AdvanceDtm(u"T1", DtmStage::Configured);
+    };
+    EXPECT_TRUE(SetParameter(u"//@fdt:tag", u"Boiler house"));
+    for (const auto* address : {u"7", u"9"}) {
+        EXPECT_TRUE(SetAddress(address));
+        reopen();
         EXPECT_EQ(ValueOf(GetParameters(), u"//@fdt:tag"), u"Boiler house");
         EXPECT_EQ(ValueOf(GetParameters(), u"//@slaveAddress"), address);
     }
+
+    // The frame application makes the address read-only, but does not change anything else.
+    const XmlDocument document = LoadXml(GetParameters()).document;
+    document.SelectOne(u"//SlaveAddress").SetAttribute(u"fdt:writeAccess", u"0");
+    EXPECT_TRUE(SetParameters(document));
+    reopen();
+    EXPECT_EQ(ValueOf(GetParameters(), u"//SlaveAddress/@fdt:writeAccess"), u"0");
 }
 
 // The instrument first responds with code 33 (delayed response), so the DTM repeats the command once.
