@@ -2,6 +2,7 @@
 
 #include <array>
 #include <iostream>
+#include <memory>
 
 #include <unistd.h>
 
@@ -25,20 +26,22 @@ void PlantTable::Run()
 
 void PlantTable::FindInstruments()
 {
-    Event isDone(Event::Reset::Manual);
+    // Shared with the callback, because the search can finish after an interrupt has ended this function.
+    const auto isDone = std::make_shared<Event>(Event::Reset::Manual);
     m_project.FindInstruments(
         [](const std::string& percent) { std::cout << "Searching for instruments: " << percent << " %" << std::endl; },
-        [&] { isDone.Set(); });
-    const bool isFinished = WaitForObjectsPumpingMessages(std::array{&isDone, &m_interrupted}) == 0u;
+        [isDone] { isDone->Set(); });
+    const bool isFinished = WaitForObjectsPumpingMessages(std::array{isDone.get(), &m_interrupted}) == 0u;
     if (isFinished && m_project.GetInstruments().empty())
         throw std::runtime_error("No instruments were found:\n" + ToUtf8(m_project.GetFrame().TakeCalls()));
 }
 
 void PlantTable::CallInstruments(void (Instrument::*function)(std::function<void()> done))
 {
-    Event haveAllFinished(Event::Reset::Manual);
-    m_project.CallInstruments(function, [&] { haveAllFinished.Set(); });
-    if (!WaitForObjectPumpingMessages(haveAllFinished, 60s))
+    // Shared with the callback, because the DTM can respond after the timeout.
+    const auto haveAllFinished = std::make_shared<Event>(Event::Reset::Manual);
+    m_project.CallInstruments(function, [haveAllFinished] { haveAllFinished->Set(); });
+    if (!WaitForObjectPumpingMessages(*haveAllFinished, 60s))
         throw std::runtime_error("The DTM has not responded to all requests");
 }
 

@@ -52,6 +52,14 @@ TEST(Workbench, ShutsDownCleanlyWhenItsTerminalIsClosed)
     EXPECT_TRUE(session.printed.ends_with("Disconnecting\n")) << session.printed;
 }
 
+// At 90 percent, the DTM is identifying the last instrument, so the search finishes while the workbench is closing.
+TEST(Workbench, CanBeInterruptedAtTheEndOfTheSearch)
+{
+    const Session session = RunUntil("Searching for instruments: 9", nullptr);
+    EXPECT_TRUE(WIFEXITED(session.status)) << session.printed;
+    EXPECT_EQ(WEXITSTATUS(session.status), 0);
+}
+
 // Without a graphical display, the workbench prints a table of the instruments until the user presses Ctrl-C.
 TEST(Workbench, ReadsTheInstrumentsUntilItIsInterrupted)
 {
