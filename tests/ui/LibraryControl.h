@@ -36,7 +36,7 @@ protected:
     {
         EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
         for (const bool callsPrepareToRelease : {true, false})
-            for (int closingCall = 1, calls = closingCall; calls >= closingCall; ++closingCall) {
+            for (int closingCall = 1, calls = 0; closingCall <= calls + 1; ++closingCall) {
                 control = ClassRegistry::Create(progId);
                 Embed(control.As<IControlWindow>());
                 const auto userInterface = control.As<IDtmActiveXControl>();

@@ -237,8 +237,9 @@ bool CFdtActiveXImpl::RegisterWithDtm()
 void CFdtActiveXImpl::StartUserInterface()
 {
     ReadDtmInfo();
-    if (!m_content) return; // ReadDtmInfo() calls the DTM, and the window may have been closed during that call.
-    m_controller.GetNavigationArea()->setAccessibleName(ToQt(m_texts.GetText(u"NAVIGATION_TREE", u"Pages")));
+    const Text treeName = m_texts.GetText(u"NAVIGATION_TREE", u"Pages");
+    if (!m_content) return; // ReadDtmInfo() and GetText() call the DTM, and each call may close the window.
+    m_controller.GetNavigationArea()->setAccessibleName(ToQt(treeName));
     if (m_editModel) {
         m_controller.SetEditModel(m_editModel);
         m_editModel->CreateUI();
