@@ -66,6 +66,9 @@ protected:
     }
 
 private:
+    // For a DTM on another thread, QueryInterface() is a call like any other: the control can be closed while it waits.
+    bool OffersInterface(const GUID&) const override { return onCall(), true; }
+
     void PrepareDestruction() override { m_controls.Terminate(); }
 
     HRESULT CloseRequest(BSTR invokeId) override

@@ -11,12 +11,12 @@ static constexpr int c_view = 1;
 
 void CAddressSettingEditModel::CreateUI()
 {
-    const ComPtr<IAddressSettingAccess> access = GetDtmAccess();
-    if (!access) throw ComError(E_POINTER);
     CUIController& controller = *GetUIController();
     CActionArea& actions = *controller.GetActionArea();
     CIdentificationArea& identification = *controller.GetIdentificationArea();
     const CTextProvider& texts = *GetTextResource();
+    const ComPtr<IAddressSettingAccess> access = GetDtmAccess();
+    if (!access) throw ComError(E_POINTER);
     controller.HideToolbar(true);
     controller.LoadLayout(u"<UILayoutDescription><NavigationArea hide='1'>"
                           u"<Entry label='Address Setting' assignedApplicationViewId='1'/>"

@@ -190,16 +190,17 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
     try {
         m_invokeId = View(invokeId);
         m_dtm = dtm;
+        // Set this before the first call to the DTM, because the control can be closed during each call.
+        m_isRegistering = true;
         if (m_editModel) {
             // If RegisterWithDtm() fails, ReleaseDtm() shuts down the edit model. The edit model must therefore be
             // initialized before the registration.
             m_editModel->Init(m_controller, m_texts, m_dtm, m_invokeId, m_progId);
             m_editModel->SetFunctionCall(View(functionCall));
         }
-        m_isRegistering = true;
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during RegisterWithDtm(), m_isRegistering is already false, but the DTM has not
-        // been released yet. Release it now.
+        // If the control was closed during one of the calls above, m_isRegistering is already false, but the DTM has
+        // not been released yet. Release it now.
         if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
