@@ -143,6 +143,15 @@ TEST_F(Areas, ButtonsAreBesideTheLogoAndGrowWithTheirText)
     EXPECT_FALSE(actions.RemoveButton(100));
 }
 
+TEST_F(Areas, ButtonsCanBeRemovedWithoutAController)
+{
+    CActionArea actions;
+    EXPECT_TRUE(actions.AddButton(1, u"Help"));
+    EXPECT_TRUE(actions.RemoveButton(1));
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    EXPECT_FALSE(actions.findChild<QPushButton*>());
+}
+
 TEST_F(Areas, TheToolbarSendsCommands)
 {
     Open(c_twoPages);

@@ -72,7 +72,7 @@ bool CActionArea::RemoveButton(int id)
     if (!found) return false;
     QPushButton* button = found->button;
     m_buttons.erase(m_buttons.begin() + (found - m_buttons.data()));
-    if (m_controller) m_controller->HideAndDeleteLater(button);
+    m_controller ? m_controller->HideAndDeleteLater(button) : button->deleteLater();
     LayOut();
     return true;
 }
