@@ -126,6 +126,9 @@ HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
         ThrowIfBusy(u"CDTMBase::PrepareToRelease");
+        // Reject a second call while the first one waits for the lock on the data set. Otherwise, the DTM would be
+        // released before the first call could save and unlock the data set.
+        ThrowIfReleasing(u"CDTMBase::PrepareToRelease");
         // The frame application may release the DTM during the shutdown, so hold a reference until this function
         // returns.
         const ComPtr<IUnknown> self = GetComObject();
@@ -146,7 +149,7 @@ void CDTMBase::ShutDownForRelease()
         while (GetPersistenceManager().UnlockDataSet()) {
         }
     }
-    // A second PrepareToRelease() call may have completed the shutdown during the calls above.
+    // A second PrepareToRelease() call may have completed the shutdown during Callback_PrepareToRelease().
     if (GetStatus().GetState() == DTMState::Zombie) return;
     GetStatus().SetState(DTMState::Zombie);
     Trace(u"CDTMBase::PrepareToRelease", u"DTM is in zombie state");

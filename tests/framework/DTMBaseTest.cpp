@@ -125,6 +125,23 @@ TEST_F(DTMBase, RejectsRequestsWhilePreparingItsRelease)
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
+// While the DTM waits for the lock on its data set, the user closes the project again.
+TEST_F(DTMBase, SavesItsDataSetIfItsReleaseIsRequestedTwice)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    object->GetDtm().GetPersistenceManager().SetModified();
+    frame->SetCallListener([&](const PeerCall& call) {
+        if (call.method != u"LockDataSet") return;
+        EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
+    });
+    EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
+    frame->WaitForCall(u"OnPreparedToRelease(T1)");
+    EXPECT_FALSE(frame->GetEntry(u"T1").dataSet.empty());
+    EXPECT_FALSE(frame->GetEntry(u"T1").isDataSetLocked);
+    frame->SetCallListener(nullptr);
+}
+
 TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfItHasNoTexts)
 {
     const FrameScope frame(FrameVersion::Fdt121);
