@@ -3,6 +3,7 @@
 
 #include "platform/ClassRegistry.h"
 #include "platform/Library.h"
+#include "platform/MessageLoop.h"
 #include "tests/ui/ControlTest.h"
 
 class LibraryControl : public WindowTest, public TestFrame
@@ -47,6 +48,7 @@ protected:
                     if (callsPrepareToRelease) userInterface->PrepareToRelease(&answer);
                     EXPECT_EQ(answer, ToVariantBool(callsPrepareToRelease));
                     delete widget;
+                    MessageLoop::DispatchPendingMessages(); // The frame may do this before the DTM's call returns.
                 };
                 VARIANT_BOOL ignored = VARIANT_FALSE;
                 userInterface->Init(Bstr(u"window 1").Get(), Bstr(c_onlineFunctionCall).Get(), dtm.Get(), &ignored);

@@ -192,6 +192,7 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
         m_dtm = dtm;
         // Set this before the first call to the DTM, because the control can be closed during each call.
         m_isRegistering = true;
+        m_isClosedWhileRegistering = false;
         if (m_editModel) {
             // If RegisterWithDtm() fails, ReleaseDtm() shuts down the edit model. The edit model must therefore be
             // initialized before the registration.
@@ -199,9 +200,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
             m_editModel->SetFunctionCall(View(functionCall));
         }
         const bool canRegister = RegisterWithDtm();
-        // If the control was closed during one of the calls above, m_isRegistering is already false, but the DTM has
-        // not been released yet. Release it now.
-        if (!std::exchange(m_isRegistering, false)) return ReleaseDtm(), S_OK;
+        m_isRegistering = false;
+        if (m_isClosedWhileRegistering) return ReleaseDtm(), S_OK;
         m_controller.SetTextResource(&m_texts);
         m_controller.SetProgId(m_progId);
         StartUserInterface();
@@ -291,7 +291,10 @@ void CFdtActiveXImpl::ReleaseDtm()
 {
     // If Init() is still registering the control, do not release the DTM yet. Init() calls this function again after
     // the registration.
-    if (std::exchange(m_isRegistering, false)) return;
+    if (m_isRegistering) {
+        m_isClosedWhileRegistering = true;
+        return;
+    }
     // Keep the control alive, because the DTM may release the last reference to it.
     const CUIController::DeletionGuard guard(m_controller);
     const ComPtr<IDtm> dtm = std::exchange(m_dtm, nullptr);

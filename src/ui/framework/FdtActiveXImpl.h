@@ -59,9 +59,8 @@ private:
     ComPtr<IDtm> m_dtm;
     Text m_invokeId;
 
-    // True while Init() initializes the edit model and registers the control, unless the control has been closed in the
-    // meantime.
-    bool m_isRegistering = false;
+    bool m_isRegistering = false; // True while Init() initializes the edit model and registers the control.
+    bool m_isClosedWhileRegistering = false;
     bool m_isRegistered = false; // True if the DTM accepted the registration and locked the data set.
 
     CTextProvider m_texts;
