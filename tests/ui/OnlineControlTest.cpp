@@ -47,6 +47,23 @@ TEST_F(OnlineControl, ShowsValuesAndWritesThem)
     EXPECT_TRUE(QTest::qWaitFor(CanUnloadLibrary));
 }
 
+// Another window makes the DTM check the multiplexer while this window opens. If the DTM runs on another thread, its
+// notifications can arrive during each call to the DTM.
+TEST_F(OnlineControl, ReceivesNotificationsWhileItOpens)
+{
+    bool isNotifying = false;
+    dtm->onCall = [&] {
+        const auto receiver = control.As<IUpdateUI>();
+        if (!receiver || std::exchange(isNotifying, true)) return;
+        for (const auto code : {DtmNotification::IdentityCheckStarts, DtmNotification::IdentityCheckHasEnded})
+            EXPECT_EQ(receiver->UpdateUI(code, Variant(u"1").Get()), S_OK);
+        isNotifying = false;
+    };
+    Open();
+    dtm->onCall = [] {};
+    EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
+}
+
 TEST_F(OnlineControl, AcceptsOnlyNumbersOfTheRightType)
 {
     const struct

@@ -186,7 +186,8 @@ HRESULT CFdtActiveXImpl::Init(BSTR invokeId, BSTR functionCall, IDtm* dtm, VARIA
     *result = VARIANT_FALSE;
     const bool isCall = View(functionCall).find(u"x-schema:DTMFunctionCallSchema.xml") != std::u16string_view::npos;
     if (!m_window || !dtm || !isCall) return S_OK;
-    const CUIController::DeletionGuard guard(m_controller);
+    // The DTM may send notifications before the edit model is ready for them.
+    const CUIController::DeletionGuard guard = m_controller.BlockNotifications();
     try {
         m_invokeId = View(invokeId);
         m_dtm = dtm;

@@ -76,6 +76,9 @@ public:
     // the views.
     bool AreNotificationsBlocked() const { return m_eventDepth + m_activationDepth > 0; }
 
+    // Notifications from the DTM also wait while the returned guard exists.
+    DeletionGuard BlockNotifications() { return {*this, &m_activationDepth}; }
+
     // Returns false if the user is working in another part of the frame application.
     bool MayTakeFocus() const;
 
