@@ -20,6 +20,18 @@ TEST_F(LibraryControl, CanBeClosedDuringEachCallToTheDtmWhileOpening)
     }
 }
 
+// The control reads the address again whenever it is shown.
+TEST_F(LibraryControl, CanBeClosedDuringACallToTheDtmAfterItIsShownAgain)
+{
+    const ComPtr<OnlineDtm> dtm = MakeObject<OnlineDtm>();
+    ASSERT_EQ(Open(u"Quenlo.so", c_configurationControlProgId, dtm), S_OK);
+    widget->hide();
+    dtm->onCall = [&] { delete widget; };
+    widget->show();
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls(); }));
+    dtm->onCall = [] {};
+}
+
 // The data set is locked while the window is open. The lock must not outlive the window.
 TEST_F(OnlinePages, UnlockTheDataSetIfClosedWhileOpening)
 {

@@ -101,6 +101,7 @@ TEST_F(ConfigurationWindow, ShowsTheCurrentAddressWhenShownAgain)
         VARIANT_BOOL isStored = VARIANT_FALSE;
         access->SetDTMShortAddress(address, &isStored);
         widget->show();
+        QCoreApplication::processEvents();
     };
     auto& addresses = *Find<QComboBox>();
     changeWhileHidden(12);

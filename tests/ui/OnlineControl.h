@@ -103,6 +103,18 @@ private:
     }
     HRESULT IsPrivateDialogEnabled(VARIANT_BOOL* enabled) override { return Answer(true, enabled); }
     HRESULT GetCachedInstrumentList(BSTR* list) override { return Answer(u"<InstrumentList/>", list); }
+    HRESULT GetDTMShortAddress(std::int16_t* address, VARIANT_BOOL* result) override
+    {
+        *address = 3;
+        return Answer(true, result);
+    }
+    HRESULT GetDTMShortAddressRange(std::int16_t* lowest, std::int16_t* highest) override
+    {
+        onCall();
+        *lowest = 0;
+        *highest = 63;
+        return S_OK;
+    }
 
     // Not called by the user interface in these tests.
     HRESULT GetViewDataEx(BSTR, std::int32_t, std::int32_t, BSTR*) override { return E_NOTIMPL; }
@@ -111,7 +123,6 @@ private:
     HRESULT FlushWriteEditRequests(BSTR, VARIANT_BOOL, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetFunctionId(BSTR, std::int32_t*) override { return E_NOTIMPL; }
     HRESULT SetDTMShortAddress(std::int16_t, VARIANT_BOOL*) override { return E_NOTIMPL; }
-    HRESULT GetDTMShortAddress(std::int16_t*, VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT OpenOnlineHelp(BSTR) override { return E_NOTIMPL; }
     HRESULT RefreshInstrumentList(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT CancelRefreshInstrumentList(VARIANT_BOOL*) override { return E_NOTIMPL; }
@@ -119,7 +130,6 @@ private:
     HRESULT IsReadEventLogSupported(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT IsMuxKX10(VARIANT_BOOL*) override { return E_NOTIMPL; }
     HRESULT GetDeviceType(BSTR*) override { return E_NOTIMPL; }
-    HRESULT GetDTMShortAddressRange(std::int16_t*, std::int16_t*) override { return E_NOTIMPL; }
 };
 
 class OnlineControl : public WindowTest, public TestFrame

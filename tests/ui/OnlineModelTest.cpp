@@ -199,6 +199,19 @@ TEST_F(OnlineControl, KeepsCheckBoxesCheckedUntilTheValueIsReadAgain)
     EXPECT_FALSE(box.isChecked());
 }
 
+TEST_F(OnlineControl, CanBeClosedDuringARequestOfTheEventLog)
+{
+    dtm->eventLogType = 2;
+    Open();
+    auto* tree = Find<CNavigationArea>();
+    tree->setCurrentItem(tree->topLevelItem(1));
+    Notify({{DtmNotification::EventLogRead, u"<EventLog logEventNumber='5'/>"}});
+    dtm->onCall = [this] { delete widget; };
+    Click(Button("Acknowledge"));
+    dtm->onCall = [] {};
+    EXPECT_FALSE(widget);
+}
+
 TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)
 {
     dtm->eventLogType = 2;

@@ -13,6 +13,7 @@
 #include "ui/framework/controls/DropDownList.h"
 
 #include <QLabel>
+#include <QTimer>
 
 #include <algorithm>
 
@@ -71,10 +72,18 @@ void CConfigurationView::FillAddressList(const CTextProvider& texts)
     UpdateUnsavedIcon();
 }
 
-// Another window may have changed the address, so read the address again.
 void CConfigurationView::showEvent(QShowEvent* event)
 {
     CApplicationViewBase::showEvent(event);
+    // Another window may have changed the address, so read the address again. Call the DTM later, because the window
+    // may be closed during the call, and Qt does not allow that while it shows the window.
+    QTimer::singleShot(0, this, [this] { ReadAddress(); });
+}
+
+void CConfigurationView::ReadAddress()
+{
+    if (!GetUIController()) return;
+    const CUIController::DeletionGuard guard(*GetUIController());
     const ComPtr<ITavrelAccess> dtm = m_model.GetDtmAccess();
     std::int16_t address = 0;
     VARIANT_BOOL isKnown = VARIANT_FALSE;

@@ -21,6 +21,7 @@ public:
 
 private:
     void showEvent(QShowEvent* event) override;
+    void ReadAddress();
     void FillAddressList(const CTextProvider& texts);
     void EnableView(bool allowEditing);
     void UpdateUnsavedIcon();

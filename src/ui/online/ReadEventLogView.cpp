@@ -100,7 +100,11 @@ QPushButton* CReadEventLogView::AddButton(const QRect& place, std::u16string_vie
 {
     auto* button = new PushButton(&GetContentWidget());
     button->setGeometry(place);
-    connect(button, &QPushButton::clicked, this, std::move(onClick));
+    connect(button, &QPushButton::clicked, this, [this, onClick = std::move(onClick)] {
+        // Keep this view alive, because the window may be closed while `onClick` calls the DTM.
+        const CUIController::DeletionGuard guard(*GetUIController());
+        onClick();
+    });
     m_buttons.push_back(button);
     m_translatedTexts.push_back(
         {Text(textKey), Text(defaultText), [button](auto text) { button->setText(EscapeButtonText(text)); }});
