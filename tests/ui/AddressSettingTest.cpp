@@ -221,6 +221,16 @@ TEST_F(AddressSetting, CanBeClosedDuringEachCallToTheDtmWhileOpening)
     CloseDuringEachDtmCall(u"Adrovy.so", c_addressSettingControlProgId, dtm);
 }
 
+TEST_F(AddressSetting, CanBeClosedWhileTheDialogReadsItsTexts)
+{
+    OpenList();
+    Select("T1");
+    dtm->onCall = [this] { delete widget; };
+    Click(*changeButton);
+    dtm->onCall = [] {};
+    EXPECT_FALSE(widget);
+}
+
 TEST_F(AddressSetting, FailsToOpenIfTheDtmRejectsIt)
 {
     dtm->registrationResult = E_FAIL;

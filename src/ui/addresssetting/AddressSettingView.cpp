@@ -124,7 +124,8 @@ void CAddressSettingView::OpenChangeAddressDialog()
     constexpr std::u16string_view c_typeWithWideRange = u"Zorvik KX20 Multiplexer";
     const DtmRow* row = MayChangeAddress() ? GetSelectedRow() : nullptr;
     if (!row || row->text(DeviceType).isEmpty() || row->sortKey < 0 || row->sortKey > 255) return;
-    const CUIController::DeletionGuard guard(*GetUIController());
+    CUIController& controller = *GetUIController();
+    const CUIController::DeletionGuard guard(controller);
     // Copy the data, because the DTM may replace all rows while the dialog is open.
     const Text identity = row->identity;
     const int address = row->sortKey;
@@ -133,7 +134,9 @@ void CAddressSettingView::OpenChangeAddressDialog()
     // button had the focus, the window would not respond to the keyboard.
     m_list->setFocus();
     CChangeDTMAddressDialog dialog(*GetTextResource(), address, hasWideAddressRange);
-    if (GetUIController()->RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
+    // The dialog reads its texts from the DTM. If the window was closed during these calls, GetUIController() returns
+    // null and RunModal() returns immediately.
+    if (controller.RunModal(dialog) != QDialog::Accepted || dialog.GetAddress() == address) return;
     ChangeAddress(identity, address, dialog.GetAddress());
 }
 
@@ -145,8 +148,9 @@ void CAddressSettingView::ChangeAddress(const Text& identity, int oldAddress, in
         NoSuchDtm,
         NotChanged
     };
-    const DtmRow* before = FindRow(identity);
+    // GetDtmAccess() calls the DTM, which may replace all rows, so call it first.
     const ComPtr<IAddressSettingAccess> dtm = m_model.GetDtmAccess();
+    const DtmRow* before = FindRow(identity);
     if (!dtm || !before || before->text(Address) != QString::number(oldAddress)) return;
     Bstr tag;
     std::uint8_t result = NotChanged;
