@@ -11,6 +11,7 @@
 #include "fdt/IFdtEvents.h"
 
 #include "platform/Proxy.h"
+#include "platform/Stream.h"
 
 namespace {
 
@@ -148,8 +149,41 @@ class DtmDocumentationProxy final : public Proxy<IDtmDocumentation>
     }
 };
 
+class PersistStreamInitProxy final : public Proxy<IPersistStreamInit>
+{
+    using Proxy::Proxy;
+    HRESULT GetClassID(GUID* id) override { return Call(&Interface::GetClassID, id); }
+    HRESULT IsDirty() override { return Call(&Interface::IsDirty); }
+    HRESULT Load(IStream* stream) override { return Call(&Interface::Load, stream); }
+    HRESULT Save(IStream* stream, std::int32_t clearDirty) override
+    {
+        return Call(&Interface::Save, stream, clearDirty);
+    }
+    HRESULT GetSizeMax(std::uint64_t* size) override { return Call(&Interface::GetSizeMax, size); }
+    HRESULT InitNew() override { return Call(&Interface::InitNew); }
+};
+
+// The DTM reads and writes the frame application's stream through this proxy. DTMs do not call the other methods.
+class StreamProxy final : public Proxy<IStream>
+{
+    using Proxy::Proxy;
+    HRESULT Read(void* bytes, std::uint32_t count, std::uint32_t* read) override
+    {
+        return Call(&Interface::Read, bytes, count, read);
+    }
+    HRESULT Write(const void* bytes, std::uint32_t count, std::uint32_t* written) override
+    {
+        return Call(&Interface::Write, bytes, count, written);
+    }
+    HRESULT Seek(std::int64_t offset, std::uint32_t origin, std::uint64_t* position) override
+    {
+        return Call(&Interface::Seek, offset, origin, position);
+    }
+};
+
 const ProxyRegistration<Proxy<IDTMCore>, DtmProxy, Dtm2Proxy, DtmActiveXInformationProxy, DtmInformationProxy,
-                        DtmInformation2Proxy, DtmParameterProxy, FdtEventsProxy, DtmChannelProxy, DtmDocumentationProxy>
+                        DtmInformation2Proxy, DtmParameterProxy, FdtEventsProxy, DtmChannelProxy, DtmDocumentationProxy,
+                        PersistStreamInitProxy, StreamProxy>
     proxies;
 
 } // namespace

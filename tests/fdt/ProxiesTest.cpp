@@ -57,8 +57,10 @@
 #include "fdt/IUserInteraction.h"
 
 #include "platform/Apartment.h"
+#include "platform/ComObject.h"
 #include "platform/InterfaceTable.h"
 #include "platform/Proxy.h"
+#include "platform/Stream.h"
 #include "platform/Thread.h"
 
 #include <gtest/gtest.h>
@@ -291,4 +293,55 @@ TEST(Proxies, ForwardAllMethodsOfAllInterfaces)
     TestInterface<IEthernetTerminate>(u"095037EA-EA58-4B45-92FE-26CD0FDDF35C"_guid, &IEthernetTerminate::Terminate);
 
     EXPECT_EQ(g_untested, (std::map<std::string, std::size_t>()));
+}
+
+// Frame applications can run their DTMs on one thread, and save and load them from another.
+TEST(Proxies, SaveAndLoadAnObjectOnAnotherThread)
+{
+    class DataSet final : public ComObject<IPersistStreamInit>
+    {
+    public:
+        std::vector<std::uint8_t> content = {1, 2, 3};
+        bool isDirty = true;
+
+    private:
+        HRESULT GetClassID(GUID* id) override { return *id = IPersistStreamInit::iid, S_OK; }
+        HRESULT IsDirty() override { return isDirty ? S_OK : S_FALSE; }
+        HRESULT Load(IStream* stream) override { return content = ReadAllBytes(*stream), S_OK; }
+        HRESULT Save(IStream* stream, std::int32_t clearDirty) override
+        {
+            isDirty = clearDirty == 0;
+            std::uint32_t written = 0;
+            const HRESULT result = stream->Write(content.data(), static_cast<std::uint32_t>(content.size()), &written);
+            return written == content.size() ? result : E_FAIL;
+        }
+        HRESULT GetSizeMax(std::uint64_t* size) override { return *size = content.size(), S_OK; }
+        HRESULT InitNew() override { return content.clear(), S_OK; }
+    };
+
+    const ApartmentScope apartment;
+    const ComPtr<DataSet> dataSet = MakeObject<DataSet>();
+    const std::uint32_t cookie = InterfaceTable::Register<IPersistStreamInit>(dataSet.Get());
+    Thread frame([&] {
+        const ApartmentScope frameApartment;
+        const ComPtr<IPersistStreamInit> proxy = InterfaceTable::Get<IPersistStreamInit>(cookie);
+        const ComPtr<IStream> stream = MakeMemoryStream();
+        GUID id{};
+        std::uint64_t size = 0;
+        EXPECT_EQ(proxy->GetClassID(&id), S_OK);
+        EXPECT_EQ(id, IPersistStreamInit::iid);
+        EXPECT_EQ(proxy->GetSizeMax(&size), S_OK);
+        EXPECT_EQ(size, 3U);
+        EXPECT_EQ(proxy->IsDirty(), S_OK);
+        EXPECT_EQ(proxy->Save(stream.Get(), 1), S_OK);
+        EXPECT_EQ(proxy->IsDirty(), S_FALSE);
+        EXPECT_EQ(ReadAllBytes(*stream), (std::vector<std::uint8_t>{1, 2, 3}));
+        EXPECT_EQ(proxy->InitNew(), S_OK);
+        EXPECT_EQ(proxy->GetSizeMax(&size), S_OK);
+        EXPECT_EQ(size, 0U);
+        EXPECT_EQ(proxy->Load(stream.Get()), S_OK);
+    });
+    WaitForObjectPumpingMessages(frame.GetEndedEvent());
+    InterfaceTable::Revoke(cookie);
+    EXPECT_EQ(dataSet->content, (std::vector<std::uint8_t>{1, 2, 3}));
 }
