@@ -7,7 +7,7 @@ inline constexpr char16_t c_onlineControlProgId[] = u"Onskor.UICtrl";
 inline constexpr char16_t c_instrumentListControlProgId[] = u"ZorvikKX20Mux.InstruListUI";
 inline constexpr char16_t c_configurationControlProgId[] = u"ZorvikKX20Mux.ConfigUI";
 inline constexpr char16_t c_addressSettingControlProgId[] = u"ZorvikSerialCommDTM.AddrSettingUI";
-inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"; // Works with any DTM.
+inline constexpr char16_t c_aboutControlProgId[] = u"Beltaro.DTMInformationView"; // Not for the multiplexer DTM.
 
 // These controls are installed separately, so they may be missing.
 inline constexpr char16_t c_offlineControlProgId[] = u"ZorvikKX20MuxOfflineUI.UICtrl";

@@ -13,7 +13,8 @@ public:
 
     // Post() and QuitMessageLoop() are thread-safe, and return false if the apartment has ended.
 
-    // Runs `message` later on the apartment's thread. `message` must not throw.
+    // Runs `message` later on the apartment's thread, but not while that thread waits for its COM call to return.
+    // `message` must not throw.
     virtual bool Post(std::function<void()> message) = 0;
 
     // Makes MessageLoop::Run() return after handling everything that is already queued. May be called before Run().
