@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 namespace {
 
 Text Document(std::u16string_view content)
@@ -72,4 +74,21 @@ TEST(SchemaVersion, ParsesEachDigitAfterTheLastDotSeparately)
     EXPECT_EQ(parse(u"1.2.1.0"), (SchemaVersion{1, 0, 9, 9}));
     EXPECT_EQ(parse(u"3."), (SchemaVersion{3, 9, 9, 9}));
     EXPECT_EQ(Failure([&] { parse(u"12"); }), "573 ");
+}
+
+// A program may call exit() while its DTMs are still communicating.
+TEST(HartXMLExtractor, ReadsDocumentsWhileTheProgramExits)
+{
+    static constexpr auto c_readCommand = [] {
+        CHartXMLExtractor extractor;
+        extractor.LoadXML(Document(u"<DataExchangeRequest commandNumber='3'/>"));
+        return extractor.GetCommandNumber();
+    };
+    const auto exitAndRead = [] {
+        // This function runs after the destructors of all static objects that the first call to c_readCommand creates.
+        std::atexit([] { std::_Exit(c_readCommand()); });
+        c_readCommand();
+        std::exit(0);
+    };
+    EXPECT_EXIT(exitAndRead(), testing::ExitedWithCode(3), "");
 }

@@ -7,13 +7,15 @@
 
 void CHartXMLExtractor::LoadXML(std::u16string_view xml)
 try {
-    static const CNamespaceManager namespaces({{u"fdt", u"x-schema:FDTDataTypesSchema.xml"},
-                                               {u"fdthart", u"x-schema:FDTHARTCommunicationSchema.xml"},
-                                               {u"dtminfo", u"x-schema:DTMInformationSchema.xml"},
-                                               {u"dt", u"urn:schemas-microsoft-com:datatypes"},
-                                               {u"hartident", u"x-schema:FDTHARTIdentSchema.xml"},
-                                               {u"ident", u"x-schema:DTMIdentSchema.xml"},
-                                               {u"appId", u"x-schema:FDTApplicationIdSchema.xml"}});
+    // Never destroyed, because threads may still be reading documents while the program exits.
+    static const CNamespaceManager& namespaces =
+        *new CNamespaceManager({{u"fdt", u"x-schema:FDTDataTypesSchema.xml"},
+                                {u"fdthart", u"x-schema:FDTHARTCommunicationSchema.xml"},
+                                {u"dtminfo", u"x-schema:DTMInformationSchema.xml"},
+                                {u"dt", u"urn:schemas-microsoft-com:datatypes"},
+                                {u"hartident", u"x-schema:FDTHARTIdentSchema.xml"},
+                                {u"ident", u"x-schema:DTMIdentSchema.xml"},
+                                {u"appId", u"x-schema:FDTApplicationIdSchema.xml"}});
     m_document = GetXMLLoader().LoadFromString(xml, false, namespaces);
 } catch (...) {
     RethrowException(u"CHartXMLExtractor::LoadXML");
