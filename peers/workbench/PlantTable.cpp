@@ -41,7 +41,8 @@ void PlantTable::CallInstruments(void (Instrument::*function)(std::function<void
     // Shared with the callback, because the DTM can respond after the timeout.
     const auto haveAllFinished = std::make_shared<Event>(Event::Reset::Manual);
     m_project.CallInstruments(function, [haveAllFinished] { haveAllFinished->Set(); });
-    if (!WaitForObjectPumpingMessages(*haveAllFinished, 60s))
+    // Wait twice, because the first wait ends at once if the user had suspended the program for more than a minute.
+    if (!WaitForObjectPumpingMessages(*haveAllFinished, 60s) && !WaitForObjectPumpingMessages(*haveAllFinished, 60s))
         throw std::runtime_error("The DTM has not responded to all requests");
 }
 
