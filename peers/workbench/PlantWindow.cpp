@@ -85,8 +85,10 @@ void PlantWindow::StartReading()
 
 void PlantWindow::StartMethod(std::u16string_view methodName)
 {
+    // Do not start a method if Ctrl-C was pressed while the menu was open. The method would ask the user a question,
+    // and the disconnect would wait for the answer.
     const bool isStarted = m_window.ShowControl(Text(Project::c_multiplexerSystemTag), c_onlineControlProgId) &&
-                           m_project.StartMethod(methodName);
+                           !m_isDisconnecting && m_project.StartMethod(methodName);
     if (!isStarted) m_window.Log("KX20", "this method cannot start now");
 }
 

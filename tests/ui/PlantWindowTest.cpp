@@ -51,6 +51,7 @@ protected:
         QTimer::singleShot(0, [&] {
             auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
             ASSERT_TRUE(menu);
+            onMenuOpened();
             QAction* chosen = nullptr;
             for (QAction* action : menu->actions()) {
                 if (action->isEnabled() && !action->isSeparator()) offered << action->text();
@@ -163,6 +164,7 @@ protected:
     PlantWindow plant;
     QWidget& window = plant.GetWindow();
     std::function<void()> closeProgram = [this] { window.close(); }; // The destructor calls this to exit the program.
+    std::function<void()> onMenuOpened = [] {};                      // Choose() calls this before it clicks the entry.
 };
 
 } // namespace
@@ -196,6 +198,16 @@ TEST_F(PlantWindowTest, RunsTheMethodsOfTheMultiplexer)
     }));
     // The program must be able to exit while a device method is waiting for user input.
     closeProgram = [this] { plant.Close(); };
+}
+
+// The user presses Ctrl-C in the terminal while the menu is open and the instruments are being read.
+TEST_F(PlantWindowTest, CanBeInterruptedBeforeAMethodStarts)
+{
+    ASSERT_TRUE(Wait([&] { return Value("KX20") == "12 instruments"; }));
+    closeProgram = [this] {
+        onMenuOpened = [this] { plant.Close(); };
+        EXPECT_TRUE(Choose("KX20", "Self test").contains("Self test"));
+    };
 }
 
 TEST_F(PlantWindowTest, SwitchesBetweenDeviceTreeAndPageWithF6)
