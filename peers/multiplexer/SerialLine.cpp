@@ -7,7 +7,6 @@
 
 #include <fcntl.h>
 #include <poll.h>
-#include <termios.h>
 #include <unistd.h>
 
 Bytes ParseHex(std::string_view text)
@@ -27,10 +26,8 @@ SerialLine::SerialLine() : m_deviceEndDescriptor(posix_openpt(O_RDWR | O_NOCTTY 
         throw std::runtime_error("Cannot create a pseudo-terminal");
     m_port = ptsname(m_deviceEndDescriptor);
     m_portEndDescriptor = open(m_port.c_str(), O_RDWR | O_NOCTTY | O_CLOEXEC);
-    termios raw{};
-    cfmakeraw(&raw);
-    if (tcsetattr(m_portEndDescriptor, TCSANOW, &raw) != 0)
-        throw std::runtime_error("Cannot configure the pseudo-terminal");
+    // Leave the port in its initial mode, which echoes input and converts line ends. Real ports start in the same mode,
+    // so the program under test must change it.
 }
 
 SerialLine::~SerialLine()

@@ -139,9 +139,9 @@ TEST_F(SerialPort, WaitsForBytes)
 TEST_F(SerialPort, WritesWithinItsTimeouts)
 {
     std::uint32_t count = 0;
-    EXPECT_EQ(port.WriteText("abc", &count), 0u);
+    EXPECT_EQ(port.WriteText("a\nc", &count), 0u);
     EXPECT_EQ(count, 3u);
-    EXPECT_EQ(line.Receive(3), ParseHex("61 62 63"));
+    EXPECT_EQ(line.Receive(3), ParseHex("61 0A 63"));
 
     constexpr std::uint32_t c_tooManyBytes = 1 << 20;
     const Bytes tooManyBytes(c_tooManyBytes);
