@@ -229,10 +229,21 @@ TEST_F(SerialServer, ReportsFailedExchanges)
 TEST_F(SerialServer, ReportsAFailureWhenTheDeviceDoesNotRespond)
 {
     const auto server = CreateConnectedServer(client);
+    SimulateDevice({{c_identityRequest, {}}, {c_identityRequest, c_identityResponse}});
     const auto begin = std::chrono::steady_clock::now();
+    server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
     server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
     EXPECT_EQ(client->WaitForReply(), c_failedExchange);
     EXPECT_GE(std::chrono::steady_clock::now() - begin, 2s);
+    EXPECT_EQ(client->WaitForReply(), (Reply{0, c_identityResponse})); // The server has sent the second request, too.
+    device.Join();
+
+    // A response that arrives too late must not become the response to the next request.
+    const Bytes request = ParseHex("FF FF 02 80 03 00 81"), response = ParseHex("FF FF 06 80 03 02 00 00 87");
+    line.Send(c_identityResponse);
+    SimulateDevice({{request, response}});
+    server->SendFrame(Variant(request), VARIANT_FALSE);
+    EXPECT_EQ(client->WaitForReply(), (Reply{0, response}));
 }
 
 TEST_F(SerialServer, ServesTheClientsOfAPortInTurn)
@@ -390,16 +401,19 @@ TEST_F(SerialServer, ReopensThePortAfterTheModemWasUnplugged)
     server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
     EXPECT_EQ(client->WaitForReply(), c_failedExchange);
 
-    SerialLine modem;
-    SetPortDevice(modem.Port().u16string());
-    device = Thread([&] {
-        EXPECT_EQ(modem.Receive(c_identityRequest.size()), c_identityRequest);
-        modem.Send(c_identityResponse);
-    });
-    server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
-    EXPECT_EQ(client->WaitForReply(), (Reply{0, c_identityResponse}));
-    EXPECT_TRUE(Open(CreateServer()));
-    device.Join();
+    // The second modem replaces the first one between two requests.
+    for (int i = 0; i < 2; ++i) {
+        SerialLine modem;
+        SetPortDevice(modem.Port().u16string());
+        device = Thread([&] {
+            EXPECT_EQ(modem.Receive(c_identityRequest.size()), c_identityRequest);
+            modem.Send(c_identityResponse);
+        });
+        server->SendFrame(Variant(c_identityRequest), VARIANT_FALSE);
+        EXPECT_EQ(client->WaitForReply(), (Reply{0, c_identityResponse}));
+        EXPECT_TRUE(Open(CreateServer()));
+        device.Join();
+    }
 }
 
 TEST_F(SerialServer, ReleasesACallbackThatIsAlsoAClient)

@@ -32,7 +32,7 @@ TEST(HartMessage, BuildsRequests)
 
 TEST(HartMessage, ReadsAFrameAndBuildsItAgain)
 {
-    const Bytes response = ParseHex("FFx5 86 91 05 01 02 03 03 04 08 40 AA 55 FD");
+    const Bytes response = ParseHex("FFx5 86 51 05 01 02 03 03 04 08 40 AA 55 FD");
     CHartMessage message;
     EXPECT_FALSE(message.LoadFromBytes(response)); // The checksum is wrong, but the fields are read anyway.
     EXPECT_EQ(RawBytes(message), response);
