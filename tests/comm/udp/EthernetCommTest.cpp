@@ -172,7 +172,7 @@ TEST_F(UdpServer, AcceptsAllSendersAfterASubnetBroadcast)
 
 TEST_F(UdpServer, ReopensAClosedSocketForTheNextDatagram)
 {
-    Host peer("127.0.0.2");
+    Host peer("127.0.0.2"), stranger("127.0.0.3");
     const auto terminate = server.As<IEthernetTerminate>();
     VARIANT_BOOL result = VARIANT_FALSE;
     EXPECT_EQ(terminate->Terminate(nullptr), E_POINTER);
@@ -183,6 +183,7 @@ TEST_F(UdpServer, ReopensAClosedSocketForTheNextDatagram)
         [&] { Send(u"127.0.0.2", Bytes(70'000)); }, // Too long for a datagram.
     };
     for (const auto& close : waysToClose) {
+        Send(u"127.0.0.3", {1});
         Send(u"127.0.0.2", {1});
         EXPECT_EQ(peer.Receive(serverAddress), Bytes{1});
         close();
@@ -190,6 +191,7 @@ TEST_F(UdpServer, ReopensAClosedSocketForTheNextDatagram)
 
         Send(u"127.0.0.2", {3});
         EXPECT_EQ(peer.Receive(serverAddress), Bytes{3});
+        stranger.Send({5}, serverAddress); // Ignored, because the server has not sent to this host since it was closed.
         peer.Send({4}, serverAddress);
         EXPECT_EQ(client->WaitForDatagram(), Bytes{4});
     }
