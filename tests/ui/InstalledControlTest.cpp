@@ -610,10 +610,13 @@ TEST_F(OnlinePages, LimitTheNumberOfCachedViews)
 {
     const auto control = OpenWithSettings({}).As<IUpdateUI>();
     auto* tree = Find<CNavigationArea>();
-    for (int i = 0; i < 20; ++i)
-        for (QTreeWidgetItemIterator item(tree); *item; ++item)
-            if ((*item)->text(0) != "Read Event Log") tree->setCurrentItem(*item);
-    EXPECT_LT(FindAll<CApplicationViewBase>().size(), 12u);
+    for (QTreeWidgetItemIterator item(tree); *item; ++item)
+        tree->setCurrentItem(*item);
+    const std::size_t allViews = FindAll<CApplicationViewBase>().size();
+    for (int i = 0; i < 10; ++i)
+        for (const char16_t* page : {u"dev_data_menu", u"conn_settings_menu"})
+            SelectPage(page);
+    EXPECT_EQ(FindAll<CApplicationViewBase>().size(), allViews - 4); // The other four pages have been removed.
     SelectPage(u"Read Event Log");
     WaitUntilUnlocked(Button(Translate(u"RELVIEW_ACKNOWLEDGE")));
 
