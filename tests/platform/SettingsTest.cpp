@@ -5,7 +5,10 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <thread>
+
+#include <sys/resource.h>
 
 namespace fs = std::filesystem;
 
@@ -61,6 +64,17 @@ TEST(Settings, AChangeKeepsTheRestOfTheFile)
     EXPECT_THROW(Settings::Set(u"A", u"#x", u"1"), std::invalid_argument);
     EXPECT_THROW(Settings::Set(u"A]\n[B", u"x", u"1"), std::invalid_argument);
     EXPECT_EQ(Settings::GetNumber(u"A", u"x"), 3u);
+
+    // If the new file cannot be written completely, the old file stays.
+    const std::string before = ReadSettingsFile();
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit fileSize{};
+    getrlimit(RLIMIT_FSIZE, &fileSize);
+    const rlimit tooSmall{10, fileSize.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &tooSmall);
+    EXPECT_THROW(Settings::Set(u"A", u"x", 5), std::system_error);
+    setrlimit(RLIMIT_FSIZE, &fileSize);
+    EXPECT_EQ(ReadSettingsFile(), before);
 }
 
 // The settings file may be a link to a shared file that does not exist yet.

@@ -97,6 +97,22 @@ TEST(ConnectionLock, BelongsToAThreadUntilTheThreadReleasesItOrEnds)
     EXPECT_FALSE(connection.Acquire(0ms));
     mayEnd.Set();
     EXPECT_TRUE(connection.Acquire(60s)) << "its thread has ended";
+    connection.Release();
+
+    // A release must wake the other thread, otherwise each wait takes a minute.
+    std::atomic<bool> isOver = false;
+    const Thread other([&] {
+        for (int round = 0; round < 1000; ++round) {
+            EXPECT_TRUE(connection.Acquire(60s));
+            connection.Release();
+        }
+        isOver = true;
+    });
+    while (!isOver) {
+        EXPECT_TRUE(connection.Acquire(60s));
+        std::this_thread::yield();
+        connection.Release();
+    }
 }
 
 } // namespace
