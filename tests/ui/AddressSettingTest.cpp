@@ -191,6 +191,11 @@ TEST_F(AddressSetting, DoesNotChangeTheAddressOfADtmRemovedFromTheList)
 {
     OpenList();
     Select("T1");
+    ClickAndUseDialog(*changeButton, [&](QDialog& dialog) {
+        QTest::keyClicks(dialog.findChild<QLineEdit*>(), "7");
+        Click(*dialog.findChildren<QPushButton*>().value(1)); // Cancel.
+        EXPECT_FALSE(dialog.isVisible());
+    });
     // The DTM must not be called, because T1 already has address 5.
     ClickAndUseDialog(*changeButton, [&](QDialog& dialog) { EnterAddress(dialog, "5"); });
     Select("T1");

@@ -252,6 +252,7 @@ TEST_F(InstrumentListControl, IsRefreshedWithoutADialogIfTheFrameForbidsDialogs)
 {
     dtm->hasDialogs = false;
     OpenList();
+    EXPECT_FALSE(Find<QPushButton>("Help")->isEnabled());
     Click(*refreshButton);
     EXPECT_FALSE(refreshButton->isEnabled());
     Click(*Find<QPushButton>("Close"));

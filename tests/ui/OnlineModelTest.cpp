@@ -77,9 +77,18 @@ TEST_F(OnlineControl, KeepsThePageOfADeviceMethodUntilTheMethodEnds)
     Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_EQ(Field<QLineEdit>(u"busyretrycount").text(), "3");
     EXPECT_EQ(Find<CNavigationArea>()->topLevelItem(0)->text(0), "Zeile");
+    dtm->pageName = u"Ligne";
+    Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo languageChanged='1'/>"}});
+    EXPECT_EQ(Find<CNavigationArea>()->topLevelItem(0)->text(0), "Ligne");
     Notify({{DtmNotification::LayoutChanged, u""},
             {DtmNotification::IdentityCheckStarts, u""},
             {DtmNotification::IdentityCheckHasEnded, u"2"}});
+    EXPECT_TRUE(search->hasFocus());
+
+    Click(Button("Go")); // Moves the focus to this button.
+    Notify({{DtmNotification::MethodPage, MethodPage(u"7")}});
+    search->setFocus();
+    Notify({{DtmNotification::MethodHasEnded, u""}});
     EXPECT_TRUE(search->hasFocus());
 }
 
@@ -145,6 +154,11 @@ TEST_F(OnlineControl, ShowsTheProgressPageUntilTheDeviceChecksEnd)
     Notify({{DtmNotification::IdentityCheckStarts, u""}, {DtmNotification::IdentityCheckHasEnded, u"1"}});
     EXPECT_FALSE(Find<CNavigationArea>()->isVisible());
     EXPECT_TRUE(QTest::qWaitFor([&] { return Find<CNavigationArea>()->isVisible(); }));
+
+    dtm->acceptedEditRequest.reset(); // The DTM rejects the checks, so the progress page must close right away.
+    for (const char16_t* state : {u"CommunicationSet", u"Online"})
+        Notify({{DtmNotification::DtmInfoChanged, u"<DTMInfo state='" + Text(state) + u"'/>"}});
+    EXPECT_TRUE(Find<CNavigationArea>()->isVisible());
 }
 
 TEST_F(OnlineControl, ReadsValuesAndEventLogWhenTheDtmConnects)
