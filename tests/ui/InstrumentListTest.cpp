@@ -302,9 +302,14 @@ TEST_F(InstrumentListControl, CanBeRefreshedWhileTheDtmCanReachItsDevice)
     Close();
 }
 
-TEST_F(InstrumentListControl, CancelsTheRefreshAndUnregistersWhenTheFrameDeletesIt)
+TEST_F(InstrumentListControl, CancelsTheRefreshWhenTheUserClicksCancelOrTheFrameDeletesIt)
 {
     OpenList();
+    ClickAndUseDialog(*refreshButton, [&](QDialog& dialog) {
+        Click(*dialog.findChild<QPushButton*>());
+        EXPECT_EQ(std::exchange(dtm->cancelCount, 0), 1);
+        dtm->Notify(DtmNotification::InstrumentListCancelled, u"");
+    });
     ClickAndUseDialog(*refreshButton, [&](QDialog&) { delete widget; });
     EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls(); }));
     EXPECT_EQ(dtm->cancelCount, 1);
