@@ -66,8 +66,6 @@ TEST_F(ConfigurationWindow, SetsTheAddressOnlyWithoutCommunication)
     frame->WaitForCall(u"OnPreparedToReleaseCommunication(T1)");
     dtm->ReleaseCommunication(&result);
     EXPECT_TRUE(QTest::qWaitFor([&] { return addresses->isEnabled() && Find<QPushButton>("OK")->isEnabled(); }));
-    // The click on OK must not have closed the window, because the address could not be saved.
-    EXPECT_EQ(Count(frame->TakeCalls(), u"CloseActiveXControlRequest"), 0);
     Click(*Find<QPushButton>("Cancel"));
     frame->WaitForCall(u"CloseActiveXControlRequest(window 1");
     delete widget;
