@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <clocale>
+#include <locale>
 
 namespace {
 using Bytes = std::vector<std::uint8_t>;
@@ -12,6 +13,13 @@ using Bytes = std::vector<std::uint8_t>;
 constexpr auto c_invalidFormat = "Input format is not valid";
 constexpr auto c_outOfRange = "Value is out of range";
 constexpr auto c_invalidAddress = "invalid_argument: Invalid IP address";
+
+struct GermanNumbers final : std::numpunct<char>
+{
+    char do_decimal_point() const override { return ','; }
+    char do_thousands_sep() const override { return '.'; }
+    std::string do_grouping() const override { return "\3"; }
+};
 } // namespace
 
 TEST(Conversions, ConvertsBools)
@@ -52,11 +60,13 @@ TEST(Conversions, ConvertsIntegersWithinTheirRange)
 TEST(Conversions, ConvertsRealNumbersIndependentlyOfTheLocale)
 {
     std::setlocale(LC_ALL, "de_DE.UTF-8"); // Has no effect if the machine lacks this locale.
+    const std::locale before = std::locale::global(std::locale(std::locale::classic(), new GermanNumbers));
     EXPECT_EQ(CConversions::double_to_string(0.1), u"0.100000000000000006");
     EXPECT_EQ(CConversions::double_to_string(1e100), u"1.00000000000000002e+100");
     EXPECT_EQ(CConversions::double_to_fixed_string(1234567.125, 2), u"1234567.12");
     EXPECT_EQ(CConversions::double_to_fixed_string(-0.5, 0), u"-0");
     EXPECT_EQ(CConversions::to_double(CConversions::double_to_string(0.1)), 0.1);
+    std::locale::global(before);
 }
 
 TEST(Conversions, ConvertsTimesToText)
