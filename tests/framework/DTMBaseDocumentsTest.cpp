@@ -74,9 +74,13 @@ TEST_F(DTMBaseDocuments, AcceptChangedParameters)
     EXPECT_EQ(frame->TakeCalls(), u"LockDataSet(T1)\nUnlockDataSet(T1)\n");
 
     // The frame has locked the data set for itself, so the DTM must reject changes without requesting a lock.
+    object->GetDtm().onSetParameters = [](CDTMParameterDocument&) { return true; };
     object->GetDtm()._OnLockDataSet(nullptr, nullptr);
     EXPECT_EQ(set(document.ToXml()), VARIANT_FALSE);
     EXPECT_EQ(frame->TakeCalls(), u"");
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    object->GetDtm()._OnUnlockDataSet(nullptr, nullptr, &ignored);
+    EXPECT_EQ(set(document.ToXml()), VARIANT_TRUE);
 }
 
 TEST_F(DTMBaseDocuments, ThrowIfAnyVariableIsUnknown)
