@@ -393,6 +393,13 @@ TEST_F(MuxKX20Communication, ReadsManyInstrumentsInSeveralRequests)
     EXPECT_TRUE(replaced.expired());
     EXPECT_EQ(mux.GetDeviceInfos().size(), 30u);
 
+    // An instrument is unplugged after the multiplexer has listed it. The scan must still find all the others.
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
+        if (each.command == ReadInstrumentList) plant.RemoveInstrument(7);
+    });
+    EXPECT_TRUE(Scan().ends_with("##scan_succeeded ok "));
+    EXPECT_EQ(mux.GetDeviceInfos().size(), 29u);
+
     // The scan's second request for instrument data fails. The scan must clear the instrument list before it reports
     // the failure.
     struct : Progress
