@@ -42,6 +42,7 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
 {
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
+    frame->OpenControl(u"T1", c_onlineControlProgId, u"log");
     const ComPtr<ChildDtm> first = ConnectChild(u"first", u"Channel_005");
     const ComPtr<ChildDtm> second = AddChild(u"second", u"Channel_006");
     const Text reference = first->ConnectionReference();
@@ -50,6 +51,7 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
         EXPECT_TRUE(first->SendCommand(u"t2", ReadMeasurements));
         EXPECT_TRUE(second->Connect(u"c1"));
         EXPECT_TRUE(Call(&ITavrelAccess::RefreshInstrumentList));
+        EXPECT_TRUE(Call(&ITavrelAccess::ReadEventLog, std::uint8_t{0}));
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
         GetChannel(u"Channel_005").As<IFdtChannelSubTopology>()->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
         EXPECT_EQ(isAccepted, VARIANT_TRUE);
@@ -63,6 +65,7 @@ TEST_F(CommunicationShutdown, NotifiesTheSenderOfEachPendingRequest)
     EXPECT_SAME_XML(frame->WaitForCall(u"OnScanResponse(s1").arguments[1],
                     u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml'/>");
     frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::InstrumentListCancelled));
+    frame->WaitForCall(NotificationLinePrefix(u"log", DtmNotification::EventLogRead));
     frame->TakeCalls();
 
     // The progress dialog waits for InstrumentListCancelled after each cancel request, even if the refresh is already
@@ -115,19 +118,20 @@ TEST_F(InstalledDtm, ConnectsAChildWhileAMessageIsOpen)
 {
     const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), u"child");
     plant.SetResponse(Multiplexer::c_self, WriteMuxMode, Multiplexer::Response{64}, 1);
-    bool isConnected = false;
+    int connections = 0;
     for (const char16_t* message : {u"UserDialog", u"OnErrorMessage"})
         frame->SetResult(message, [&, message] {
             frame->SetResult(message, Variant());
             child->SetChannel(GetChannel(u"Channel_005").As<IFdtCommunication>());
             EXPECT_TRUE(child->Connect(message));
             frame->WaitForCall(u"child.OnConnectResponse2(" + Text(message));
-            isConnected = !child->ConnectionReference().empty();
+            if (!child->ConnectionReference().empty()) ++connections;
             return Variant();
         });
     GoOnline();
+    frame->WaitForCall(u"child.OnConnectResponse2(UserDialog");
     frame->WaitForCall(u"child.OnConnectResponse2(OnErrorMessage");
-    EXPECT_TRUE(isConnected);
+    EXPECT_EQ(connections, 2);
     frame->ShutDownDtm(u"T1");
 }
 
