@@ -55,7 +55,9 @@ TEST_F(DTMCore, RunsThroughItsWholeLifeCycle)
     EXPECT_EQ(functions, u"3 50 10 51 ");
 
     parent->SetResponseTiming(ResponseTiming::AfterReturn);
+    frame->TakeCalls();
     frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
+    frame->WaitForCall(u"OnFunctionChanged(T1)"); // Some functions are available only online.
     EXPECT_SAME_XML(frame->WaitForCall(u"parent.ConnectRequest").arguments[2],
                     Text(c_hartDocumentStart) + u"<ConnectRequest fdt:tag='Zorvik KX20 Multiplexer [0]'>"
                                                 u"<ShortAddress shortAddress='0'/></ConnectRequest></FDT>");
@@ -418,9 +420,22 @@ TEST_F(DTMCore, StopsWaitingForAMultiplexerThatDoesNotRestart)
 
 TEST_F(DTMCore, ReportsTheInstrumentFoundByAChannelScan)
 {
+    plant.RemoveInstrument(4);
+    plant.AddInstrument({.loop = 4,
+                         .identity = {.manufacturer = 0xDE,
+                                      .type = 0x11,
+                                      .id = {1, 2, 3},
+                                      .universalRevision = 7,
+                                      .deviceRevision = 2,
+                                      .softwareRevision = 3,
+                                      .hardwareAndSignaling = 0x21,
+                                      .flags = 8},
+                         .tag = "TEST1234"});
     GoOnline();
     const ComPtr<IFdtChannel> channel = GetChannel(u"Channel_005");
     const auto scan = [&](const char16_t* request) {
+        ExpectedCall response(*frame->Log(),
+                              request ? u"IScanIdentificationEvents::OnScanResponse(s1" : u"OnScanResponse(s1");
         VARIANT_BOOL isAccepted = VARIANT_FALSE;
         const auto topology = channel.As<IFdtChannelSubTopology>();
         if (request)
@@ -428,8 +443,7 @@ TEST_F(DTMCore, ReportsTheInstrumentFoundByAChannelScan)
         else
             topology->ScanRequest(Bstr(u"s1").Get(), &isAccepted);
         EXPECT_EQ(isAccepted, VARIANT_TRUE);
-        return frame->WaitForCall(request ? u"IScanIdentificationEvents::OnScanResponse(s1" : u"OnScanResponse(s1")
-            .arguments[1];
+        return response.Wait().arguments[1];
     };
     const auto topology = [](const Text& content) {
         return u"<TopologyScan xmlns='x-schema:DTMTopologyScanSchema.xml' "
@@ -441,15 +455,60 @@ TEST_F(DTMCore, ReportsTheInstrumentFoundByAChannelScan)
     EXPECT_SAME_XML(found, topology(u"<device:HARTDevice hart:manufacturerId='222' hart:deviceTypeId='17' "
                                     u"hart:shortAddress='0' fdt:subDeviceType='' fdt:tag='TEST1234'/>"));
 
-    const Text identified = scan(u"<FDT xmlns='x-schema:DTMScanRequestSchema.xml' scanMode='allAddresses'/>");
-    EXPECT_EQ(ValueOf(identified, u"//DevScanId:IdSerialNumber/@hartident:deviceID"), u"66051");
-    EXPECT_EQ(ValueOf(identified, u"//DevScanId:ScanIdentifications/@resultState"), u"final");
-    EXPECT_EQ(LoadXml(identified).document.Select(u"//DevScanId:ScanIdentification").size(), 1u);
+    EXPECT_SAME_XML(scan(u"<FDT xmlns='x-schema:DTMScanRequestSchema.xml' scanMode='allAddresses'/>"), uR"(
+<FDT xmlns:DevScanId="x-schema:FDTHARTScanIdentSchema.xml" xmlns:hartident="x-schema:FDTHARTIdentSchema.xml"
+    xmlns:fdt="x-schema:FDTDataTypesSchema.xml">
+  <DevScanId:ScanIdentifications fdt:busCategory="036D1498-387B-11D4-86E1-00E0987270B9" resultState="final">
+    <DevScanId:ScanIdentification configuredState="configuredAndPhysicallyAvailable">
+      <DevScanId:IdAddress hartident:shortAddress="0"/>
+      <DevScanId:IdBusProtocol hartident:busProtocol="HART"/>
+      <DevScanId:IdBusProtocolVersion hartident:universalCommandRevisionLevel="7"/>
+      <DevScanId:IdManufacturer hartident:manufacturerIdentificationCode="222"/>
+      <DevScanId:IdTypeID hartident:deviceTypeID="17"/>
+      <DevScanId:IdSoftwareRevision hartident:softwareRevision="3"/>
+      <DevScanId:IdHardwareRevision hartident:hardwareRevision="4.1"/>
+      <DevScanId:IdTag hartident:tag="TEST1234"/>
+      <DevScanId:IdSerialNumber hartident:deviceID="66051"/>
+      <DevScanId:DeviceCommandRevisionLevel hartident:deviceCommandRevisionLevel="2"/>
+      <DevScanId:DeviceFlag hartident:deviceFlag="8"/>
+    </DevScanId:ScanIdentification>
+  </DevScanId:ScanIdentifications>
+</FDT>)");
+
+    plant.RemoveInstrument(4);
+    EXPECT_SAME_XML(scan(nullptr), topology({}));
 
     frame->TakeCalls();
     plant.SetResponse(Multiplexer::c_self, Multiplexer::c_anyCommand, Multiplexer::c_silence);
     EXPECT_SAME_XML(scan(nullptr), topology({}));
-    EXPECT_GE(Count(frame->TakeCalls(), u"The scan failed., 100, 0)"), 1);
+    frame->ShutDownDtm(u"T1"); // Delivers all progress reports.
+    const Text calls = frame->TakeCalls();
+    const std::size_t failure = calls.find(u"The scan failed., 100, 0)");
+    ASSERT_NE(failure, Text::npos);
+    EXPECT_EQ(calls.find(u"The scan is complete.", failure), Text::npos);
+}
+
+// A KX21/22 has a separate module for every 16 channels. In this test, the second module (17 to 32) is missing.
+TEST_F(DTMCore, ReportsChannelsOfMissingModules)
+{
+    const auto waitForError = [&](const char16_t* channel) {
+        frame->WaitForCall(u"OnErrorMessage(T1, " + Text(channel) + u" does not exist on the connected multiplexer.");
+    };
+    plant.SetModel(Multiplexer::Model::KX21_22);
+    plant.SetPollingAddress(1);
+    plant.SetInstalledModules(0b1101);
+    frame->GetEntry(u"T1").deviceType = u"Zorvik KX21/22 Multiplexer";
+    frame->AdvanceDtm(u"T1", DtmStage::Configured);
+    // The DTM is offline, so it does not know which modules are missing.
+    EXPECT_TRUE(AddChild(u"first", u"Channel_017"));
+    GoOnline();
+    waitForError(u"Channel_017");
+    EXPECT_FALSE(AddChild(u"second", u"Channel_032"));
+    waitForError(u"Channel_032");
+    EXPECT_TRUE(AddChild(u"third", u"Channel_033"));
+
+    frame->ReleaseCommunication(u"T1");
+    EXPECT_TRUE(AddChild(u"second", u"Channel_032"));
     frame->ShutDownDtm(u"T1");
 }
 
@@ -466,20 +525,38 @@ TEST_F(DTMCore, StoresItsChildrenInTheDataSet)
     EXPECT_FALSE(AddChild(u"other", u"Channel_005"));
     EXPECT_EQ(Count(frame->TakeCalls(), u"OnErrorMessage(T1, There is already a device on this channel.)"), 1);
     EXPECT_TRUE(AddChild(u"other", u"Channel_006"));
+    GetChannel(u"Channel_005").As<IFdtChannelSubTopology>()->OnRemoveChild(Bstr(u"child").Get());
+    EXPECT_TRUE(AddChild(u"other", u"Channel_005"));
     frame->ShutDownDtm(u"T1");
 }
 
 TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
 {
+    const auto shutDown = [&] {
+        const auto start = std::chrono::steady_clock::now();
+        frame->ShutDownDtm(u"T1");
+        EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
+    };
     GoOnline();
     const ComPtr<ChildDtm> child = ConnectChild(u"child", u"Channel_005");
     frame->TakeCalls();
     parent->SetResponseTiming(ResponseTiming::Never);
     ASSERT_TRUE(child->SendCommand(u"t1", ReadMeasurements));
     frame->WaitForCall(u"parent.TransactionRequest");
-    const auto start = std::chrono::steady_clock::now();
-    frame->ShutDownDtm(u"T1");
-    EXPECT_LT(std::chrono::steady_clock::now() - start, 30s);
+    shutDown();
+
+    // During a scan, the parent does not respond when the DTM connects to the instrument that it has found.
+    frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
+    frame->TakeCalls();
+    GoOnline();
+    plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
+        if (each.command == ReadInstrumentStaticData) parent->SetResponseTiming(ResponseTiming::Never);
+    });
+    VARIANT_BOOL ignored = VARIANT_FALSE;
+    frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&ignored);
+    frame->TakeCalls();
+    frame->WaitForCall(u"parent.ConnectRequest");
+    shutDown();
 }
 
 // The frame application may close the project during a call from the DTM. The DTM must not crash when it is released
@@ -535,13 +612,17 @@ TEST_F(DTMCore, RefreshesTheInstrumentListOnRequest)
     EXPECT_FALSE(refresh());
     EXPECT_SAME_XML(GetText(&ITavrelAccess::GetCachedInstrumentList), u"<InstrumentList/>");
 
+    plant.RemoveInstrument(4);
+    plant.AddInstrument(
+        {.loop = 4, .identity = {.manufacturer = 0xDE, .type = 0x11, .id = {1, 2, 3}}, .tag = "A<B&C\"12"});
     GoOnline();
     frame->OpenControl(u"T1", c_instrumentListControlProgId, u"list");
     EXPECT_TRUE(refresh());
     const Text list =
         frame->WaitForCall(NotificationLinePrefix(u"list", DtmNotification::NewInstrumentList)).arguments[1];
-    EXPECT_SAME_XML(list, u"<InstrumentList><Instrument Channel='5' TAG='TEST1234' DeviceType='PT-11 Pressure' "
-                          u"Manufacturer='Brelm'/></InstrumentList>");
+    EXPECT_SAME_XML(list,
+                    u"<InstrumentList><Instrument Channel='5' TAG='A&lt;B&amp;C&quot;12' DeviceType='PT-11 Pressure' "
+                    u"Manufacturer='Brelm'/></InstrumentList>");
     EXPECT_EQ(GetText(&ITavrelAccess::GetCachedInstrumentList), list);
     EXPECT_GE(
         Count(frame->TakeCalls(), NotificationLinePrefix(u"list", DtmNotification::InstrumentListProgress, u"100)")),
@@ -587,12 +668,16 @@ TEST_F(DTMCore, ProvidesItsPropertiesToItsUserInterfaces)
     frame->GetEntry(u"T1").dtm.As<IDtm>()->SetLanguage(0, &answer);
     EXPECT_EQ(answer, VARIANT_TRUE);
     EXPECT_EQ(VariantToText(item(u"DeviceCategory")), u"HART Multiplexer");
+    // Notifications arrive in order, so a notification about the language would arrive before this one.
+    frame->GetEntry(u"T1").dtm.As<IDtm>()->PrivateDialogEnabled(VARIANT_TRUE, &answer);
+    frame->WaitForCall(
+        NotificationLinePrefix(u"u1", DtmNotification::DtmInfoChanged, u"<DTMInfo isPrivateDialogEnabled"));
+    EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
 
     VARIANT_BOOL untouched = 7;
     EXPECT_EQ(frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->IsMuxKX10(&untouched), E_NOTIMPL);
     EXPECT_EQ(untouched, 7);
     frame->ShutDownDtm(u"T1");
-    EXPECT_EQ(Count(frame->TakeCalls(), u"languageChanged"), 0);
 }
 
 TEST_F(DTMCore, SupportsPartlyTranslatedLanguages)

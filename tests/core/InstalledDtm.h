@@ -126,6 +126,7 @@ protected:
     ComPtr<ChildDtm> AddChild(std::u16string_view name, std::u16string_view channelId)
     {
         const ComPtr<ChildDtm> child = MakeObject<ChildDtm>(frame->Log(), name);
+        child->address = u"3"; // The DTM must change this polling address to 0.
         frame->AddDtm({.systemTag = Text(name), .dtm = child->Identity(), .channelPath = u"T1/" + Text(channelId)});
         const ComPtr<IFdtChannel> channel = GetChannel(channelId);
         const auto topology = channel.As<IFdtChannelSubTopology>();
@@ -141,8 +142,9 @@ protected:
     void GoOnline(ResponseTiming when = ResponseTiming::AfterReturn)
     {
         parent->SetResponseTiming(when);
+        ExpectedCall request(*frame->Log(), u"parent.TransactionRequest");
         frame->AdvanceDtm(u"T1", DtmStage::CommunicationSet);
-        frame->WaitForCall(u"parent.TransactionRequest");
+        request.Wait();
     }
 
     // Adds a new child DTM to a channel and connects it to the instrument on that channel.
