@@ -71,8 +71,10 @@ protected:
 
     void BeginSession()
     {
+        ExpectedCall hasReadValues(
+            *frame->Log(), NotificationLinePrefix(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
         EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::BeginEditSession, u""));
-        frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ConsistencyUploadHasEnded, u"success"));
+        hasReadValues.Wait();
     }
 
     std::string GetAttribute(std::int32_t store, std::int32_t id, std::u16string_view name)
@@ -153,14 +155,23 @@ TEST_F(UserInterfaceServices, ChecksIdentityAndReadsValuesWhenAnEditSessionBegin
 TEST_F(UserInterfaceServices, SendsNoCommandsToAWrongMultiplexer)
 {
     GoOnlineWithControl();
+    BeginSession();
+    // The multiplexer is replaced while the DTM is offline.
+    frame->ReleaseCommunication(u"T1");
     plant.SetIdentity({.manufacturer = 1, .type = 2, .id = {5, 6, 7}});
+    GoOnline();
+    frame->TakeCalls();
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::BeginEditSession, u""));
     frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::IdentityCheckHasEnded, u"2"));
     frame->WaitForCall(u"UserDialog(");
     frame->WaitForCall(u"parent.DisconnectRequest");
     plant.TakeExchanges();
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
+    VARIANT_BOOL isAccepted = VARIANT_FALSE;
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ReadEventLog(0, &isAccepted), S_OK);
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
     WaitForCommandWorker();
+    EXPECT_NE(GetText(&IDtmDocumentation::GetDocumentation, Bstr(c_onlineFunctionCall).Get()), u"");
     EXPECT_TRUE(plant.TakeExchanges().empty());
 }
 
@@ -199,6 +210,9 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
 
     // Parameter 19 has no action that runs after an edit.
     EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::RunPostEditAction, u"19"));
+    // Notifications arrive in order, so the DTM must send this one first.
+    EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"88"));
+    frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ValueReceived, u"88"));
     EXPECT_EQ(Count(frame->TakeCalls(), NotificationLinePrefix(u"u1", DtmNotification::EditActionPage)), 0);
 }
 
@@ -245,6 +259,8 @@ TEST_F(UserInterfaceServices, WritesValuesThatAreEnteredDuringARead)
     const auto written = TakeExchangesOf(WriteRetryCounts);
     EXPECT_EQ(written.size(), 2u); // Two, not three, because the second entry for parameter 19 replaced the first.
     EXPECT_EQ(written.back().request, (Bytes{4, 5}));
+    // The audit trail must contain both entries for parameter 19.
+    EXPECT_EQ(Count(frame->TakeCalls(), u"fdt:name=\"busyretrycount\""), 2);
 }
 
 // The user enters a value while the DTM is still reading the old one. The user must continue to see the new value.
@@ -276,6 +292,11 @@ TEST_F(UserInterfaceServices, ShowsAnEntryUntilItIsWrittenOrDiscarded)
     for (const Multiplexer::ExchangeRecord& each : TakeExchangesOf(WriteRetryCounts))
         written.push_back(each.request);
     EXPECT_EQ(written, (std::vector<Bytes>{{3, 2}, {1, 2}}));
+
+    EXPECT_EQ(EnterValue(c_onlineStoreId, 19, u"3"), "");
+    frame->ReleaseCommunication(u"T1");
+    GoOnline();
+    EXPECT_EQ(GetAttribute(c_onlineStoreId, 19, u"value"), "1"); // The entry was never written.
 }
 
 // An open window keeps polling its values. If the same error occurs each time, the DTM must show only one message box.
@@ -588,6 +609,15 @@ TEST_F(UserInterfaceServices, ChangesTheDataSetWithoutAMultiplexer)
 
     EXPECT_EQ(EnterValue(c_offlineStoreId, 19, u"5"), "");
     EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::DiscardChanges, u""));
+    WaitForCommandWorker();
+    frame->TakeCalls();
+    EXPECT_EQ(EnterValue(c_offlineStoreId, 20, u"3"), "");
+    EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::AcceptChanges, u""));
+    frame->WaitForCall(u"SaveRequest");
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnAuditTrailEvent"), 1); // Only parameter 20 has changed.
+
+    EXPECT_EQ(EnterValue(c_offlineStoreId, 19, u"5"), "");
+    EXPECT_TRUE(SubmitRequest(c_offlineStoreId, EditRequestKind::DiscardChanges, u""));
     EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"19"));
 
     // The frame releases the DTM immediately after the user discards the change. The change must not be logged.
@@ -615,6 +645,7 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     // because the multiplexer would then delete it.
     plant.SetResponse(Multiplexer::c_self, ReadEventLog, Multiplexer::Response{0, 0, {3, 1}}, 1);
     EXPECT_SAME_XML(read(0), u"<EventLog logEventNumber='0' numberOfEvents='1' time='' loopNumber='0' logText=''/>");
+    frame->WaitForCall(u"OnErrorMessage(T1, The event log of the multiplexer cannot be read.)");
     EXPECT_SAME_XML(read(0),
                     u"<EventLog logEventNumber='3' numberOfEvents='1' time='1' loopNumber='2' logText='Pump'/>");
     constexpr auto none = u"<EventLog logEventNumber='0' numberOfEvents='0' time='' loopNumber='0' logText=''/>";
@@ -639,6 +670,10 @@ TEST_F(UserInterfaceServices, ReadsTheEventLogAndResetsTheMultiplexer)
     Bytes commands = TakeCommandNumbers(Multiplexer::c_self);
     std::erase(commands, WriteMuxMode);
     EXPECT_EQ(commands, (Bytes{ResetDevice, ReadAdditionalStatus, ReadAdditionalStatus, ReadAdditionalStatus}));
+
+    plant.SetResponse(Multiplexer::c_self, ResetDevice, Multiplexer::Response{16}, 1);
+    EXPECT_EQ(GetDtm<ITavrelAccess>()->ResetMuxDevice(&isAccepted), S_OK);
+    frame->WaitForCall(u"OnErrorMessage(T1, The multiplexer could not be reset.)");
 
     // A restart that never ends must not delay the shutdown.
     plant.SetTaskDuration(ResetDevice, 1000000);
@@ -698,8 +733,10 @@ TEST_F(UserInterfaceServices, ProvidesTheModelAndAddressOfTheMultiplexer)
     VARIANT_BOOL isSet = VARIANT_FALSE;
     EXPECT_EQ(GetDtm<ITavrelAccess>()->SetDTMShortAddress(64, &isSet), S_OK);
     EXPECT_EQ(isSet, VARIANT_FALSE);
+    frame->TakeCalls();
     EXPECT_EQ(GetDtm<ITavrelAccess>()->SetDTMShortAddress(5, &isSet), S_OK);
     EXPECT_EQ(isSet, VARIANT_TRUE);
+    EXPECT_EQ(Count(frame->TakeCalls(), u"OnParameterChanged(T1"), 1);
     EXPECT_EQ(GetDtm<ITavrelAccess>()->GetDTMShortAddress(&address, &isSet), S_OK);
     EXPECT_EQ(address, 5);
     EXPECT_EQ(GetItemText(u"NameOfDTMInTopology"), "Zorvik KX20 Multiplexer [5]");
