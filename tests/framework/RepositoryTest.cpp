@@ -1,6 +1,7 @@
 #include "framework/data/Repository.h"
 
 #include "framework/data/StreamWrapper.h"
+#include "platform/ComObject.h"
 #include "tests/framework/Failure.h"
 
 #include <gtest/gtest.h>
@@ -32,6 +33,31 @@ TEST(Repository, WritesItsItemsInTheOrderOfTheirNames)
     repository.WriteToStream(wrapper);
     EXPECT_EQ(ReadAllBytes(*stream), c_threeItems);
     EXPECT_TRUE(repository.IsModified());
+}
+
+// If the stream belongs to another thread, the DTM handles other calls during each write. These calls can add items.
+TEST(Repository, CanBeChangedWhileItIsSaved)
+{
+    struct Target final : ComObject<IStream>
+    {
+        HRESULT Read(void*, std::uint32_t, std::uint32_t*) override { return E_NOTIMPL; }
+        HRESULT Write(const void* bytes, std::uint32_t count, std::uint32_t* written) override
+        {
+            repository.SetItem(u"c", Variant(1));
+            return content->Write(bytes, count, written);
+        }
+        HRESULT Seek(std::int64_t, std::uint32_t, std::uint64_t*) override { return E_NOTIMPL; }
+
+        CRepository repository;
+        const ComPtr<IStream> content = MakeMemoryStream();
+    };
+    const ComPtr<Target> target = MakeObject<Target>();
+    CStreamWrapper loaded(MakeMemoryStream(c_threeItems));
+    target->repository.ReadFromStream(loaded);
+    CStreamWrapper saved(target);
+    target->repository.WriteToStream(saved);
+    EXPECT_EQ(ReadAllBytes(*target->content), c_threeItems);
+    EXPECT_TRUE(target->repository.IsModified());
 }
 
 TEST(Repository, KeepsItemsThatAreNotInTheStream)

@@ -19,8 +19,10 @@ Variant CRepository::GetItem(std::u16string_view name) const
 
 void CRepository::WriteToStream(CStreamWrapper& stream) const
 {
-    stream.WriteDWORD(static_cast<std::uint32_t>(m_items.size()));
-    for (const auto& [name, value] : m_items) {
+    // Copy the items, because they may change during each write if the stream belongs to another thread.
+    const auto items = m_items;
+    stream.WriteDWORD(static_cast<std::uint32_t>(items.size()));
+    for (const auto& [name, value] : items) {
         stream.WriteString(name);
         stream.WriteVariant(value);
     }
