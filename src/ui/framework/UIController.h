@@ -201,9 +201,8 @@ private:
     Text m_progId;
     bool m_notifiesAllViews = false;
 
-    // How many FireEvent() and ActivateView() calls are in progress.
-    int m_eventDepth = 0;
-    int m_activationDepth = 0;
+    int m_eventDepth = 0;      // How many FireEvent() calls are in progress.
+    int m_activationDepth = 0; // The same for ActivateView(), plus the number of guards from BlockNotifications().
 
     int m_guardCount = 0; // The number of DeletionGuards.
     std::vector<QPointer<QWidget>> m_widgetsToDelete;
