@@ -125,10 +125,13 @@ void CDTMBase::ThrowIfReleasing(const SourceLocation& here)
 HRESULT CDTMBase::_PrepareToRelease(VARIANT_BOOL* result)
 {
     return HandleCall(u"CDTMBase::_PrepareToRelease", DTMCondition::PrepareToRelease, result, [&] {
-        ThrowIfBusy(u"CDTMBase::PrepareToRelease");
-        // Reject a second call while the first one waits for the lock on the data set. Otherwise, the DTM would be
-        // released before the first call could save and unlock the data set.
-        ThrowIfReleasing(u"CDTMBase::PrepareToRelease");
+        constexpr auto here = u"CDTMBase::PrepareToRelease";
+        ThrowIfBusy(here);
+        // A second call must not release the DTM before the first call has saved and unlocked the data set.
+        ThrowIfReleasing(here);
+        // The frame application may call this function while it locks the data set, for example for a new window. The
+        // DTM could then neither save nor unlock the data set.
+        if (GetPersistenceManager().IsCalledDuringLockRequest()) throw CBaseException(here, BaseErrorCode::Busy);
         // The frame application may release the DTM during the shutdown, so hold a reference until this function
         // returns.
         const ComPtr<IUnknown> self = GetComObject();

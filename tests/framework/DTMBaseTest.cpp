@@ -142,6 +142,23 @@ TEST_F(DTMBase, SavesItsDataSetIfItsReleaseIsRequestedTwice)
     frame->SetCallListener(nullptr);
 }
 
+// The user closes the project while the DTM waits for the lock that a new window needs.
+TEST_F(DTMBase, CannotBeReleasedWhileItsDataSetIsBeingLocked)
+{
+    const FrameScope frame(FrameVersion::Fdt121);
+    const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
+    object->GetDtm().GetPersistenceManager().SetModified();
+    frame->SetCallListener([&](const PeerCall& call) {
+        if (call.method != u"LockDataSet") return;
+        EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
+    });
+    EXPECT_EQ(CallForBool<IDTMBaseServices>(*object, &IDTMBaseServices::LockDataSet), VARIANT_TRUE);
+    frame->SetCallListener(nullptr);
+    frame->ShutDownDtm(u"T1");
+    EXPECT_FALSE(frame->GetEntry(u"T1").dataSet.empty());
+    EXPECT_FALSE(frame->GetEntry(u"T1").isDataSetLocked);
+}
+
 TEST_F(DTMBase, SetsALanguageOnlyOnceEvenIfItHasNoTexts)
 {
     const FrameScope frame(FrameVersion::Fdt121);

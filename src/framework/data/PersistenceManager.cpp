@@ -56,15 +56,18 @@ bool CPersistenceManager::SendLockRequest(std::unique_lock<std::mutex>& lock,
     return isAccepted;
 }
 
+bool CPersistenceManager::LockRequest::IsWaitingForCurrentThread() const
+{
+    return thread == std::this_thread::get_id() || (apartment && apartment->IsWaitingForCurrentThread());
+}
+
 // Returns false if waiting would cause a deadlock.
 bool CPersistenceManager::WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const
 {
     // The loop below does not detect deadlocks between three or more threads. This timeout ends them.
     constexpr std::chrono::seconds c_maximumWait{5};
     while (const std::shared_ptr<LockRequest> request = m_lockRequest) {
-        const std::shared_ptr<Apartment>& caller = request->apartment;
-        if (request->thread == std::this_thread::get_id() || (caller && caller->IsWaitingForCurrentThread()))
-            return false;
+        if (request->IsWaitingForCurrentThread()) return false;
         lock.unlock();
         const bool hasReturned = WaitForObjectPumpingMessages(request->finished, c_maximumWait);
         lock.lock();
@@ -102,6 +105,12 @@ bool CPersistenceManager::IsLocked() const
 {
     const std::scoped_lock lock(m_mutex);
     return m_lockCount > 0 && !m_isLockedByOtherClient;
+}
+
+bool CPersistenceManager::IsCalledDuringLockRequest() const
+{
+    const std::scoped_lock lock(m_mutex);
+    return m_lockCount == 0 && m_lockRequest && m_lockRequest->IsWaitingForCurrentThread();
 }
 
 void CPersistenceManager::SetExternallyLocked(bool isLocked)

@@ -45,6 +45,10 @@ public:
 
     bool IsLocked() const;
 
+    // Returns true if the current call was made by the frame application while it was locking the data set for the DTM.
+    // The DTM cannot save or unlock the data set before this call has returned.
+    bool IsCalledDuringLockRequest() const;
+
     // Call this when another client of the frame application has locked or unlocked the data set.
     void SetExternallyLocked(bool isLocked);
 
@@ -86,6 +90,10 @@ private:
         const std::thread::id thread = std::this_thread::get_id();
         const std::shared_ptr<Apartment> apartment = Apartment::Current();
         Event finished{Event::Reset::Manual};
+
+        // Returns true if the current thread cannot wait for this request, because it is handling a call that the
+        // request caused.
+        bool IsWaitingForCurrentThread() const;
     };
     bool SendLockRequest(std::unique_lock<std::mutex>& lock, bool (IContainerServices::*lockOrUnlock)());
     bool WaitForOtherLockRequests(std::unique_lock<std::mutex>& lock) const;
