@@ -38,6 +38,7 @@ public:
 
     std::vector<EditRequestKind> editRequests;
     std::optional<EditRequestKind> acceptedEditRequest; // Besides ReadParameter, the DTM accepts only this kind.
+    bool acceptsReads = true;                           // If false, the DTM also rejects ReadParameter.
     Text methodResponse;                                // The user's last response to a page shown by a device method.
 
     std::uint32_t eventLogType = 0; // 0 = no event log page, 1 = page with two buttons, 2 = page with three buttons.
@@ -83,7 +84,7 @@ private:
     {
         editRequests.push_back(static_cast<EditRequestKind>(kind));
         return Answer(acceptedEditRequest == editRequests.back() ||
-                          editRequests.back() == EditRequestKind::ReadParameter,
+                          (acceptsReads && editRequests.back() == EditRequestKind::ReadParameter),
                       answer);
     }
 

@@ -1,5 +1,6 @@
 // Tests how the online user interface handles the responses and notifications of its DTM.
 #include "fdt/DtmNotification.h"
+#include "platform/MessageLoop.h"
 #include "tests/ui/OnlineControl.h"
 #include "ui/framework/NavigationArea.h"
 
@@ -213,6 +214,31 @@ TEST_F(OnlineControl, KeepsCheckBoxesCheckedUntilTheValueIsReadAgain)
     EXPECT_FALSE(box.isChecked());
 }
 
+// Timers send these requests: one reads values that change on their own, the other repeats rejected requests.
+TEST_F(OnlineControl, CanBeNotifiedOrClosedDuringPeriodicReads)
+{
+    dtm->items[u"CyclicTimeInterval"] = 10;
+    const auto runDuringNextRead = [this](const std::function<void()>& work) {
+        bool hasRun = false;
+        dtm->onCall = [&] {
+            if (!std::exchange(hasRun, true)) work();
+        };
+        EXPECT_TRUE(QTest::qWaitFor([&] { return hasRun; }));
+        dtm->onCall = [] {};
+    };
+    for (const bool acceptsReads : {true, false}) {
+        dtm->acceptsReads = acceptsReads;
+        dtm->values[u"19"] = dtm->values[u"20"] = acceptsReads ? u"value='3' refreshing='1'" : u"value='3'";
+        Open();
+        runDuringNextRead(
+            [this] { control.As<IUpdateUI>()->UpdateUI(DtmNotification::UploadHasEnded, Variant(u"").Get()); });
+        runDuringNextRead([this] {
+            Close();
+            MessageLoop::DispatchPendingMessages(); // Releases the DTM's reference to the control.
+        });
+    }
+}
+
 TEST_F(OnlineControl, CanBeClosedDuringARequestOfTheEventLog)
 {
     dtm->eventLogType = 2;
@@ -220,10 +246,11 @@ TEST_F(OnlineControl, CanBeClosedDuringARequestOfTheEventLog)
     auto* tree = Find<CNavigationArea>();
     tree->setCurrentItem(tree->topLevelItem(1));
     Notify({{DtmNotification::EventLogRead, u"<EventLog logEventNumber='5'/>"}});
+    const QPointer<QWidget> page = tree;
     dtm->onCall = [this] { delete widget; };
     Click(Button("Acknowledge"));
     dtm->onCall = [] {};
-    EXPECT_FALSE(widget);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
 }
 
 TEST_F(OnlineControl, ShowsTheEventLogWithThreeButtons)

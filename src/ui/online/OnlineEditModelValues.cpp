@@ -177,6 +177,8 @@ void COnlineEditModel::RefreshActiveView()
 // The DTM rejects requests while its queue is full, so rejected requests are sent again later.
 void COnlineEditModel::RequestReads(std::vector<std::uint32_t> parameters)
 {
+    // Keep this object alive, because the window may be closed during each request.
+    const CUIController::DeletionGuard guard(*GetUIController());
     std::erase_if(parameters,
                   [this](std::uint32_t id) { return SendRequest(EditRequestKind::ReadParameter, NumberToText(id)); });
     m_parametersToReadAgain = std::move(parameters);
@@ -217,6 +219,8 @@ void COnlineEditModel::OnParameterChanged(std::u16string_view id)
 
 void COnlineEditModel::RefreshCyclicParameters()
 {
+    // During each request, the window may be closed, or a notification may arrive that changes m_cyclicParameters.
+    const CUIController::DeletionGuard guard = GetUIController()->BlockNotifications();
     for (const std::uint32_t id : m_cyclicParameters)
         SendRequest(EditRequestKind::ReadParameter, NumberToText(id));
 }
