@@ -148,10 +148,8 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
 
     Select("T1");
     SavePicture("addresses");
-    dtm->onChange = [&]() -> PortDtm::Answer {
-        dtm->Fill();
-        return {0, u"N1"};
-    };
+    dtm->onCall = [this] { dtm->Fill(); }; // The DTM may replace all rows during each call.
+    dtm->onChange = [] { return PortDtm::Answer{0, u"N1"}; };
     ClickAndUseDialog(*changeButton, [&](QDialog& dialog) {
         EXPECT_EQ(dialog.size(), QSize(278, 119));
         EXPECT_EQ(dialog.findChildren<QPushButton*>().value(0)->geometry(), QRect(34, 81, 100, 28));
@@ -159,6 +157,7 @@ TEST_F(AddressSetting, ChangesTheAddressOfTheSelectedDtm)
         EXPECT_EQ(dialog.findChild<QLineEdit*>()->selectedText(), "5");
         EnterAddress(dialog, "63");
     });
+    dtm->onCall = [] {};
     EXPECT_EQ(TakeCalls(), u"id-1=63\n");
     EXPECT_EQ(Rows(), (Texts{"63 N1", "12 T2"}));
     EXPECT_EQ(list->header()->sortIndicatorSection(), -1); // The DTM refilled the list, which resets the sorting.
@@ -230,10 +229,11 @@ TEST_F(AddressSetting, CanBeClosedWhileTheDialogReadsItsTexts)
 {
     OpenList();
     Select("T1");
+    const QPointer<QWidget> page = list;
     dtm->onCall = [this] { delete widget; };
     Click(*changeButton);
     dtm->onCall = [] {};
-    EXPECT_FALSE(widget);
+    EXPECT_TRUE(QTest::qWaitFor([&] { return !page; }));
 }
 
 TEST_F(AddressSetting, FailsToOpenIfTheDtmRejectsIt)

@@ -124,7 +124,7 @@ TEST_F(InstrumentList, ShowsFoundInstrumentsAndKeepsThemAfterACancel)
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Return, Qt::NoModifier, "\r", true);
         QApplication::sendEvent(dialog.findChild<QPushButton*>(), &held);
         EXPECT_NE(dialog.findChild<QLabel*>()->text(), "Canceling...");
-        Click(*dialog.findChild<QPushButton*>());
+        QTest::keyClick(&dialog, Qt::Key_Escape);
         EXPECT_EQ(dialog.findChild<QLabel*>()->text(), "Canceling...");
         EXPECT_FALSE(dialog.findChild<QPushButton*>()->isEnabled());
     });

@@ -37,27 +37,28 @@ protected:
     {
         EXPECT_EQ(RegisterLibrary(library, LIBRARY_FOLDER), S_OK);
         for (const bool callsPrepareToRelease : {true, false})
-            for (int closingCall = 1, calls = 0; closingCall <= calls + 1; ++closingCall) {
-                control = ClassRegistry::Create(progId);
-                Embed(control.As<IControlWindow>());
-                const auto userInterface = control.As<IDtmActiveXControl>();
-                VARIANT_BOOL answer = VARIANT_FALSE;
-                calls = 0;
-                dtm->onCall = [&] {
-                    if (++calls != closingCall) return;
-                    if (callsPrepareToRelease) userInterface->PrepareToRelease(&answer);
-                    EXPECT_EQ(answer, ToVariantBool(callsPrepareToRelease));
+            for (const bool handlesMessages : {true, false}) // The frame may do this before the DTM's call returns.
+                for (int closingCall = 1, calls = 0; closingCall <= calls + 1; ++closingCall) {
+                    control = ClassRegistry::Create(progId);
+                    Embed(control.As<IControlWindow>());
+                    const auto userInterface = control.As<IDtmActiveXControl>();
+                    VARIANT_BOOL answer = VARIANT_FALSE;
+                    calls = 0;
+                    dtm->onCall = [&] {
+                        if (++calls != closingCall) return;
+                        if (callsPrepareToRelease) userInterface->PrepareToRelease(&answer);
+                        EXPECT_EQ(answer, ToVariantBool(callsPrepareToRelease));
+                        delete widget;
+                        if (handlesMessages) MessageLoop::DispatchPendingMessages();
+                    };
+                    VARIANT_BOOL ignored = VARIANT_FALSE;
+                    userInterface->Init(Bstr(u"window 1").Get(), Bstr(c_onlineFunctionCall).Get(), dtm.Get(), &ignored);
+                    dtm->onCall = [] {};
                     delete widget;
-                    MessageLoop::DispatchPendingMessages(); // The frame may do this before the DTM's call returns.
-                };
-                VARIANT_BOOL ignored = VARIANT_FALSE;
-                userInterface->Init(Bstr(u"window 1").Get(), Bstr(c_onlineFunctionCall).Get(), dtm.Get(), &ignored);
-                dtm->onCall = [] {};
-                delete widget;
-                control = nullptr;
-                EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls() && !dtm->IsDataSetLocked(); }))
-                    << closingCall;
-            }
+                    control = nullptr;
+                    EXPECT_TRUE(QTest::qWaitFor([&] { return !dtm->HasOpenControls() && !dtm->IsDataSetLocked(); }))
+                        << closingCall;
+                }
     }
 
     ComPtr<IUnknown> control;
