@@ -26,6 +26,7 @@ SerialLine::SerialLine() : m_deviceEndDescriptor(posix_openpt(O_RDWR | O_NOCTTY 
         throw std::runtime_error("Cannot create a pseudo-terminal");
     m_port = ptsname(m_deviceEndDescriptor);
     m_portEndDescriptor = open(m_port.c_str(), O_RDWR | O_NOCTTY | O_CLOEXEC);
+    if (m_portEndDescriptor < 0) throw std::runtime_error("Cannot open the pseudo-terminal");
     // Leave the port in its initial mode, which echoes input and converts line ends. Real ports start in the same mode,
     // so the program under test must change it.
 }

@@ -547,14 +547,13 @@ TEST_F(DTMCore, CanBeReleasedWhenTheParentDoesNotRespond)
 
     // During a scan, the parent does not respond when the DTM connects to the instrument that it has found.
     frame->GetEntry(u"T1").dtm = ClassRegistry::Create(u"Tavrel.DTMCore");
-    frame->TakeCalls();
     GoOnline();
+    frame->TakeCalls();
     plant.SetExchangeListener([&](const Multiplexer::ExchangeRecord& each) {
         if (each.command == ReadInstrumentStaticData) parent->SetResponseTiming(ResponseTiming::Never);
     });
     VARIANT_BOOL ignored = VARIANT_FALSE;
     frame->GetEntry(u"T1").dtm.As<ITavrelAccess>()->RefreshInstrumentList(&ignored);
-    frame->TakeCalls();
     frame->WaitForCall(u"parent.ConnectRequest");
     shutDown();
 }

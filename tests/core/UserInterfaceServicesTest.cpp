@@ -210,7 +210,7 @@ TEST_F(UserInterfaceServices, WritesTheEnteredValueAndSkipsDuplicateReads)
 
     // Parameter 19 has no action that runs after an edit.
     EXPECT_FALSE(SubmitRequest(c_onlineStoreId, EditRequestKind::RunPostEditAction, u"19"));
-    // Notifications arrive in order, so the DTM must send this one first.
+    // Notifications arrive in order, so a notification about an edit action would arrive before this value.
     EXPECT_TRUE(SubmitRequest(c_onlineStoreId, EditRequestKind::ReadParameter, u"88"));
     frame->WaitForCall(NotificationLinePrefix(u"u1", DtmNotification::ValueReceived, u"88"));
     EXPECT_EQ(Count(frame->TakeCalls(), NotificationLinePrefix(u"u1", DtmNotification::EditActionPage)), 0);

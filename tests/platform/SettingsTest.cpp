@@ -65,7 +65,7 @@ TEST(Settings, AChangeKeepsTheRestOfTheFile)
     EXPECT_THROW(Settings::Set(u"A]\n[B", u"x", u"1"), std::invalid_argument);
     EXPECT_EQ(Settings::GetNumber(u"A", u"x"), 3u);
 
-    // If the new file cannot be written completely, the old file stays.
+    // If the new file cannot be written completely, the old file stays. A limit of 10 bytes simulates a full disk.
     const std::string before = ReadSettingsFile();
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit fileSize{};

@@ -99,17 +99,18 @@ TEST(ConnectionLock, BelongsToAThreadUntilTheThreadReleasesItOrEnds)
     EXPECT_TRUE(connection.Acquire(60s)) << "its thread has ended";
     connection.Release();
 
-    // A release must wake the other thread, otherwise each wait takes a minute.
-    std::atomic<bool> isOver = false;
-    const Thread other([&] {
-        for (int round = 0; round < 1000; ++round) {
+    // Release() must wake a thread that is waiting in Acquire(), otherwise the thread sleeps until its timeout. Try
+    // this several times, because the thread may not be waiting yet when Release() is called.
+    Event started(Event::Reset::Automatic);
+    for (int round = 0; round < 20 && !HasFailure(); ++round) {
+        EXPECT_TRUE(connection.Acquire(0ms));
+        const Thread waiting([&] {
+            const auto start = std::chrono::steady_clock::now();
+            started.Set();
             EXPECT_TRUE(connection.Acquire(60s));
-            connection.Release();
-        }
-        isOver = true;
-    });
-    while (!isOver) {
-        EXPECT_TRUE(connection.Acquire(60s));
+            EXPECT_LT(std::chrono::steady_clock::now() - start, 60s);
+        });
+        started.Wait();
         std::this_thread::yield();
         connection.Release();
     }
