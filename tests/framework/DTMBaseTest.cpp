@@ -125,14 +125,14 @@ TEST_F(DTMBase, RejectsRequestsWhilePreparingItsRelease)
     EXPECT_EQ(frame->TakeCalls(), u"");
 }
 
-// While the DTM waits for the lock on its data set, the user closes the project again.
+// While the DTM locks and saves its data set, the user closes the project again.
 TEST_F(DTMBase, SavesItsDataSetIfItsReleaseIsRequestedTwice)
 {
     const FrameScope frame(FrameVersion::Fdt121);
     const ComPtr<TestDtm> object = AddDtm(frame, DtmStage::Configured);
     object->GetDtm().GetPersistenceManager().SetModified();
     frame->SetCallListener([&](const PeerCall& call) {
-        if (call.method != u"LockDataSet") return;
+        if (call.method != u"LockDataSet" && call.method != u"SaveRequest") return;
         EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_FALSE);
     });
     EXPECT_EQ(CallForBool<IDtm>(*object, &IDtm::PrepareToRelease), VARIANT_TRUE);
